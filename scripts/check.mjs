@@ -1,0 +1,48 @@
+// `npm run check [folder]`: types, lint, format, unused code and unit tests, side by side.
+import { spawn } from 'node:child_process'
+import { install, root, tool } from './prepare.mjs'
+
+const folders = process.argv.slice(2).filter(argument => !argument.startsWith('--'))
+// `npm test` runs the tests itself, with the browser's.
+const withTests = !process.argv.includes('--all')
+install()
+
+const whole = folders.length === 0
+const where = whole ? ['.'] : folders
+const checks = [
+  ['types', 'vue-tsc', '-p', 'tsconfig.json'],
+  ['types of the tools', 'tsc', '-p', 'tsconfig.node.json'],
+  ['lint', 'eslint', '--cache', '--cache-location', '.cache/eslint', '--max-warnings', '0', ...where],
+  ['format', 'prettier', '--check', '--log-level', 'warn', ...where],
+  ...(whole ? [['unused code', 'knip']] : []),
+  ...(withTests ? [['unit tests', 'vitest', 'run', '--project', 'unit', ...folders]] : []),
+]
+
+/** Type errors of other folders are their owners' business. */
+const concerns = output =>
+  whole
+    ? output
+    : output
+        .split('\n')
+        .filter(line => !/^\S+\(\d+,\d+\): error/.test(line) || folders.some(folder => line.startsWith(folder)))
+        .join('\n')
+
+const results = await Promise.all(
+  checks.map(
+    ([name, program, ...args]) =>
+      new Promise(resolve => {
+        let output = ''
+        const began = Date.now()
+        const running = spawn(tool(program), args, { cwd: root, env: { ...process.env, FORCE_COLOR: '0' } })
+        for (const stream of [running.stdout, running.stderr]) stream.on('data', text => (output += text))
+        running.on('close', code => {
+          const said = concerns(output).trim()
+          const passed = code === 0 || (!whole && program.endsWith('tsc') && !said)
+          console.log(`${passed ? '✓' : '✗'} ${name} (${((Date.now() - began) / 1000).toFixed(1)} s)`)
+          if (!passed) console.log(said)
+          resolve(passed)
+        })
+      }),
+  ),
+)
+if (!results.every(Boolean)) process.exit(1)

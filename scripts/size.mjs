@@ -1,0 +1,38 @@
+// `npm run size`: what each file costs on its way to the browser, and the first screen against its budget.
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { gzipSync } from 'node:zlib'
+import { build, install, root } from './prepare.mjs'
+
+const BUDGET = 150 * 1024
+
+install()
+build()
+const dist = join(root, 'dist/web')
+const manifest = JSON.parse(readFileSync(join(dist, 'manifest.json'), 'utf8'))
+const size = file => gzipSync(readFileSync(join(dist, file))).length
+const line = (name, bytes) => console.log(`${(bytes / 1024).toFixed(1).padStart(8)} KB  ${name}`)
+
+/** A chunk with everything that it imports. */
+function filesOf(key, seen = new Set()) {
+  if (seen.has(key)) return []
+  seen.add(key)
+  const { file, css = [], imports = [] } = manifest[key]
+  return [file, ...css, ...imports.flatMap(each => filesOf(each, seen))]
+}
+
+/** The page itself and the home page behind it. */
+const first = new Set(['index.html', 'src/home/home-page.vue'].flatMap(key => filesOf(key)))
+const all = new Set(Object.keys(manifest).flatMap(key => filesOf(key)))
+const code = [...all].filter(file => /\.(js|css)$/.test(file))
+
+console.log('Compressed, loaded when needed:')
+for (const file of code.filter(file => !first.has(file))) line(file, size(file))
+console.log('First screen:')
+for (const file of first) line(file, size(file))
+const total = [...first].reduce((sum, file) => sum + size(file), 0)
+line(`in all, of ${BUDGET / 1024} KB`, total)
+if (total > BUDGET) {
+  console.error('The first screen is over its budget.')
+  process.exit(1)
+}

@@ -1,0 +1,74 @@
+import { mkdir, rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { chromium, type Page } from 'playwright'
+import { createDemoServer } from '../demo/server'
+
+const folder = join(import.meta.dirname, '../shots')
+const built = (name: string) => join(import.meta.dirname, '../dist', name)
+
+const screens = {
+  phone: { width: 390, height: 844 },
+  desktop: { width: 1280, height: 800 },
+  kiosk: { width: 1080, height: 1920 },
+}
+
+/** What is shown, by the name of its picture; the widths say where it matters. */
+const shots: {
+  name: string
+  on: (keyof typeof screens)[]
+  user?: string
+  show: (page: Page, url: string) => Promise<unknown>
+}[] = [
+  { name: 'login', on: ['phone', 'desktop'], show: (page, url) => page.goto(url) },
+  {
+    name: 'home',
+    on: ['phone', 'desktop'],
+    user: 'ada',
+    show: async (page, url) => {
+      await page.goto(url)
+      await page.getByText('Birch House').waitFor()
+    },
+  },
+  {
+    name: 'phone-app-splash',
+    on: ['phone'],
+    show: async (page, url) => {
+      await page.goto(url.replace('localhost', 'phone.birch.localhost'))
+      await page.waitForTimeout(1900)
+    },
+  },
+  {
+    name: 'connectivity-error',
+    on: ['phone', 'desktop'],
+    user: 'ada',
+    show: async (page, url) => {
+      await page.goto(url)
+      await page.getByText('Birch House').waitFor()
+      await page.context().setOffline(true)
+      await page.getByText('Connectivity Error').waitFor()
+    },
+  },
+]
+
+await rm(folder, { recursive: true, force: true })
+await mkdir(folder, { recursive: true })
+const server = await createDemoServer({ pages: { web: built('web'), phone: built('phone') } })
+const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
+for (const { name, on, user, show } of shots)
+  for (const screen of on) {
+    const context = await browser.newContext({ viewport: screens[screen], deviceScaleFactor: 2, locale: 'en-US' })
+    context.setDefaultTimeout(5000)
+    if (user)
+      for (const [cookie, value] of Object.entries(server.control.session(user)))
+        await context.addCookies([{ name: cookie, value, url: server.url }])
+    const page = await context.newPage()
+    await show(page, server.url)
+    await page.evaluate(() => document.fonts.ready)
+    await page.waitForTimeout(600)
+    const path = join(folder, `${screen}-${name}.png`)
+    await page.screenshot({ path })
+    console.log(path)
+    await context.close()
+  }
+await browser.close()
+await server.close()

@@ -1,0 +1,35 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Plugin } from 'vite'
+
+const languages = ['en', 'fr', 'de', 'es']
+const source = join(import.meta.dirname, '../src')
+
+/** Joins what stands beside the features (`texts.de.json`) into the one table that the server serves. */
+function joinTranslations(language: string): string {
+  const files = readdirSync(source, { recursive: true, encoding: 'utf8' })
+  const tables = files
+    .filter(file => file.endsWith(`texts.${language}.json`))
+    .sort()
+    .map(file => JSON.parse(readFileSync(join(source, file), 'utf8')) as Record<string, string>)
+  return JSON.stringify(Object.assign({}, ...tables))
+}
+
+/** The translation files, beside the web build's own files and live while developing. */
+export function translations(): Plugin {
+  const fileName = (language: string) => `i18n/non-cached/locale-${language}.json`
+  return {
+    name: 'auralo:translations',
+    generateBundle() {
+      for (const language of languages)
+        this.emitFile({ type: 'asset', fileName: fileName(language), source: joinTranslations(language) })
+    },
+    configureServer(server) {
+      server.middlewares.use((request, response, next) => {
+        const language = languages.find(each => request.url?.endsWith(fileName(each)))
+        if (!language) return next()
+        response.setHeader('Content-Type', 'application/json').end(joinTranslations(language))
+      })
+    },
+  }
+}

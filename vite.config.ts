@@ -1,0 +1,72 @@
+import vue from '@vitejs/plugin-vue'
+import { playwright } from '@vitest/browser-playwright'
+import { defineConfig } from 'vitest/config'
+import pkg from './package.json' with { type: 'json' }
+import { translations } from './scripts/translations.ts'
+
+// The web page and the phone app are two builds: `vite build` and `vite build --mode phone`.
+export default defineConfig(({ mode }) => ({
+  // The server keeps the web build's files in a folder of its own; the phone's page lies beside its files.
+  base: mode === 'phone' ? './' : '/static/occupant/',
+  publicDir: 'static',
+  plugins: [vue(), translations()],
+  build: {
+    outDir: mode === 'phone' ? 'dist/phone' : 'dist/web',
+    target: ['es2022', 'safari15.4'],
+    sourcemap: true,
+    manifest: 'manifest.json',
+    // Pictures stay files that can be cached; only the tiniest move into the code.
+    assetsInlineLimit: 512,
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [{ name: 'vendor', test: /node_modules\/(@vue|vue|pinia|@uirouter)\// }],
+        },
+      },
+    },
+  },
+  test: {
+    projects: [
+      // Logic, and views without layout.
+      {
+        extends: true,
+        test: {
+          name: 'unit',
+          include: ['src/**/*.test.ts', 'demo/**/*.test.ts', 'scripts/**/*.test.ts'],
+          exclude: ['**/*.page.test.ts'],
+          environment: 'jsdom',
+        },
+      },
+      // Single components that need layout, focus or pointers, inside Chromium.
+      {
+        extends: true,
+        // Every dependency that a component test reaches: one found late reloads the running test.
+        optimizeDeps: { include: Object.keys(pkg.dependencies).filter(name => !name.startsWith('@fontsource')) },
+        test: {
+          name: 'component',
+          include: ['src/**/*.page.test.ts'],
+          browser: {
+            enabled: true,
+            headless: true,
+            // Must fit Playwright's page of 1280 x 720: a taller frame is shown scaled and shifts raw touches.
+            viewport: { width: 414, height: 700 },
+            screenshotFailures: false,
+            provider: playwright({ launchOptions: { executablePath: process.env.CHROMIUM } }),
+            instances: [{ browser: 'chromium' }],
+          },
+        },
+      },
+      // The built app against the demo building, driven from Node.
+      {
+        extends: true,
+        test: {
+          name: 'browser',
+          include: ['tests/**/*.test.ts'],
+          environment: 'node',
+          testTimeout: 30_000,
+          hookTimeout: 60_000,
+        },
+      },
+    ],
+  },
+}))
