@@ -1,0 +1,20 @@
+/** Every event of the app by name; each module adds its own rows by declaration merging. */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface Events {}
+
+type Handler<K extends keyof Events> = (data: Events[K]) => void
+const handlers = new Map<string, Set<(data: never) => void>>()
+
+/** Hears an event; the result ends it. */
+export function on<K extends keyof Events>(name: K, handler: Handler<K>): () => void {
+  const hearers = handlers.get(name) ?? new Set()
+  handlers.set(name, hearers.add(handler))
+  return () => {
+    hearers.delete(handler)
+  }
+}
+
+/** Runs the handlers at once, in the order in which they came. */
+export function emit<K extends keyof Events>(name: K, ...data: Events[K] extends undefined ? [] : [Events[K]]): void {
+  for (const handler of [...(handlers.get(name) ?? [])]) (handler as Handler<K>)(data[0] as Events[K])
+}

@@ -1,0 +1,116 @@
+/**
+ * How an endpoint wants to be asked; it belongs to the endpoint, not to the caller.
+ * - `host`: form-encoded bodies (JSON where told), 25 s time-out, and a refusal concerns the whole app
+ * - `json`: JSON bodies
+ * - `form`: multipart bodies
+ */
+export type Policy = 'host' | 'json' | 'form'
+
+export class HttpError extends Error {
+  constructor(
+    /** 0 = no answer */
+    readonly status: number,
+    readonly url: string,
+    readonly body?: unknown,
+  ) {
+    super(status ? `${status} ${url}` : `No answer from ${url}`)
+  }
+}
+
+export interface RequestOptions {
+  body?: unknown
+  /** Sends the body as JSON where the policy would not. */
+  json?: boolean
+  /** Milliseconds; 0 waits for ever. */
+  timeout?: number
+  signal?: AbortSignal
+}
+
+interface Http {
+  /** The building server's address; empty = the page's own server. */
+  server: string
+  token: () => string
+  /** The rest concerns host-style requests only. */
+  headers: Record<string, string>
+  sending?: () => void
+  answered?: (reply: Response) => void
+  failed?: (error: HttpError, path: string) => void
+}
+
+/** What the start-up settles for all requests. */
+export const http: Http = { server: '', token: () => '', headers: {} }
+
+export const LOAD_TIMEOUT = 25000
+
+export async function request<T>(
+  policy: Policy,
+  method: 'GET' | 'POST' | 'PATCH',
+  path: string,
+  options: RequestOptions = {},
+): Promise<T> {
+  const url = `${http.server}/${path.replace(/^\//, '')}`
+  const host = policy === 'host'
+  const end = new AbortController()
+  const timeout = options.timeout ?? (host ? LOAD_TIMEOUT : 0)
+  const timer = timeout ? setTimeout(() => end.abort(), timeout) : undefined
+  const cancel = () => end.abort()
+  if (options.signal?.aborted) cancel()
+  options.signal?.addEventListener('abort', cancel)
+  const token = http.token()
+  const sent = encode(options.json ? 'json' : policy, options.body)
+  try {
+    if (host) http.sending?.()
+    const reply = await fetch(url, {
+      method,
+      credentials: 'include',
+      signal: end.signal,
+      headers: {
+        ...(host ? http.headers : {}),
+        ...(token ? { 'X-CSRFToken': token } : {}),
+        ...(sent.type ? { 'Content-Type': sent.type } : {}),
+      },
+      ...(sent.body === undefined ? {} : { body: sent.body }),
+    })
+    const body = parse(await reply.text())
+    if (!reply.ok) throw new HttpError(reply.status, url, body)
+    if (host) http.answered?.(reply)
+    return body as T
+  } catch (thrown) {
+    const error = thrown instanceof HttpError ? thrown : new HttpError(0, url)
+    if (host) http.failed?.(error, path)
+    throw error
+  } finally {
+    clearTimeout(timer)
+    options.signal?.removeEventListener('abort', cancel)
+  }
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+function encode(policy: Policy, body: unknown): { body?: BodyInit; type?: string } {
+  if (body === undefined) return {}
+  if (policy === 'json') return { body: JSON.stringify(body), type: 'application/json;charset=utf-8' }
+  if (policy === 'form') {
+    const form = new FormData()
+    for (const [name, value] of Object.entries(body as Record<string, string | Blob>)) form.append(name, value)
+    return { body: form }
+  }
+  const ready = typeof body === 'string' || body instanceof Blob
+  return { body: ready ? body : formEncode(body), type: 'application/x-www-form-urlencoded;charset=utf-8' }
+}
+
+/** `{a: 1, b: [2, 3], c: {d: 'x y'}}` becomes `a=1&b%5B0%5D=2&b%5B1%5D=3&c%5Bd%5D=x%20y`. */
+function formEncode(value: unknown, key = ''): string {
+  if (value === null || value === undefined) return ''
+  if (typeof value !== 'object') return `${encodeURIComponent(key)}=${encodeURIComponent(String(value as string))}`
+  return Object.entries(value)
+    .map(([name, member]) => formEncode(member, key ? `${key}[${name}]` : name))
+    .filter(Boolean)
+    .join('&')
+}

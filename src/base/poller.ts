@@ -1,0 +1,60 @@
+/** Timers hold their delay in 32 bits; a longer one would fire at once. */
+export const LONGEST_DELAY = 2147483647
+
+/**
+ * Asks again and again: one timer, one question at a time, and none while nobody looks at the page.
+ * A question that fails is asked again at its time like any other.
+ */
+export class Poller {
+  #timer = 0
+  #run: object | null = null
+  #wake: (() => void) | null = null
+
+  /** @param period how long after a question began the next one follows, asked when its answer is there */
+  constructor(
+    readonly ask: () => Promise<unknown>,
+    readonly period: () => number,
+  ) {}
+
+  get running() {
+    return this.#run !== null
+  }
+
+  /** Asks now, begins the period anew and returns what the first question brings. */
+  restart(): Promise<unknown> {
+    this.stop()
+    const run = {}
+    this.#run = run
+    return this.#next(run)
+  }
+
+  stop() {
+    clearTimeout(this.#timer)
+    if (this.#wake) document.removeEventListener('visibilitychange', this.#wake)
+    this.#wake = null
+    this.#run = null
+  }
+
+  #next(run: object): Promise<unknown> {
+    const asked = Date.now()
+    const answer = this.ask()
+    const goOn = () => {
+      if (this.#run !== run) return
+      const wait = Math.min(Math.max(0, asked + this.period() - Date.now()), LONGEST_DELAY)
+      this.#timer = window.setTimeout(() => this.#whenSeen(run), wait)
+    }
+    answer.then(goOn, goOn)
+    return answer
+  }
+
+  #whenSeen(run: object) {
+    if (!document.hidden) return void this.#next(run).catch(() => {})
+    this.#wake = () => {
+      if (document.hidden || !this.#wake) return
+      document.removeEventListener('visibilitychange', this.#wake)
+      this.#wake = null
+      void this.#next(run).catch(() => {})
+    }
+    document.addEventListener('visibilitychange', this.#wake)
+  }
+}

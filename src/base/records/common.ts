@@ -1,0 +1,22 @@
+/** Ids are texts that pass through untouched: never parsed, never turned into numbers. */
+export type Id = string
+/** Seconds since 1970. */
+export type Sec = number
+/** Milliseconds since 1970. */
+export type Ms = number
+/** A moment as text, with "Z" or an offset. */
+export type Iso = string
+/** A time of day on the building's clock: "08:00:00" or "08:00"; an empty text means not set. */
+export type Hms = string
+
+/** A position on a floor in its own pixels: x to the right, y down, from the top left. */
+export interface XY {
+  x: number
+  y: number
+}
+
+/** An area on a floor, in its pixels: closed rings, the first one is the outline. */
+export interface Polygon {
+  type: 'Polygon'
+  coordinates: number[][][]
+}

@@ -1,0 +1,30 @@
+import type { FeatureScopes } from './places'
+
+export type FeatureName =
+  | 'amenities'
+  | 'availableDesksEnabled'
+  | 'availableRoomsEnabled'
+  | 'desks'
+  | 'rooms'
+  | 'lighting'
+  | 'temperature'
+  | 'workRequest'
+  | 'coworkers'
+  | 'myMeetings'
+  | 'myDesks'
+  | 'qrScan'
+  | 'indoorPosition'
+  | 'starSatTempLight'
+  | 'customUserMenu'
+  | 'directions'
+  | 'emergencyExit'
+  | 'myWorkspace'
+  | 'pastActivity'
+  | 'hideMap'
+  | 'hideNavigation'
+  | 'workspaceReservationCard'
+  | 'disableInviteCoworkers'
+  | 'neighborhoods'
+
+/** What the user may use here: the answer to `/current_features/`. A missing feature is off. */
+export type CurrentFeatures = Partial<Record<FeatureName | 'enablePrivacyScreen', FeatureScopes>>

@@ -1,0 +1,124 @@
+import type { Hms, Id, Polygon, XY } from './common'
+
+/** Where the server last saw the user: the answer to `/whereami/`. Missing members mean "nowhere yet". */
+export interface WhereamiReply {
+  lastBuildingId?: Id
+  lastZoneId?: Id
+}
+
+export type FeatureScope = 'building' | 'location' | 'campus' | 'organization' | 'portfolio'
+/** Where a feature is switched on; a missing scope counts as off. */
+export type FeatureScopes = Partial<Record<FeatureScope, boolean>>
+
+/** The settings of the building in which the user works. */
+export interface BuildingRecord {
+  id: Id
+  shortname: string
+  fullname: string
+  city: string
+  /** Name of the time zone; empty means the device's own. */
+  tz: string
+  isCampus: boolean
+  campusBuildingId: Id | null
+  searchCoworkersInEntireCampus: boolean
+  /** In order, lowest first. */
+  floors: Record<Id, FloorSummary>
+  dayStart: Hms
+  dayEnd: Hms
+  /** 1 is Monday, 7 is Sunday. */
+  nonWorkingDays: number[]
+  deskReservationStart: Hms
+  deskReservationEnd: Hms
+  deskReservationIncrement: 'daily' | 'hourly'
+  /** Days. */
+  deskAdvanceBookingPeriod: number
+  roomAdvanceBookingPeriod: number
+  /** Minutes before a booking from which the person may check in. */
+  checkInStart: number
+  delegateDeskBooking: boolean
+  allowWorkspaceReservationVisitors: boolean
+  portfolio: Portfolio
+  hideMap?: boolean
+  /** Pictures are paths on the server. */
+  imageUrl?: string
+  brandImageUrl?: string
+  brandImageAlt?: string
+  brandHeadline?: string
+  brandBody?: string
+  brandHeader?: string
+  brandSubheader?: string
+  about?: {
+    header?: string
+    subheader?: string
+    bodyCopy?: string
+    footnote?: string
+    adtlHeader?: string
+    adtlBody?: string
+    links?: Partial<Record<'terms' | 'privacy', { text?: string; link?: string }>>
+  }
+  tutorialEnabled?: boolean
+  customSupportLink?: string
+  workspaceReservationCardContent?: { title?: string; description?: string }
+}
+
+export interface FloorSummary {
+  id: Id
+  name: string
+}
+
+export interface Portfolio {
+  id?: Id
+  /** The oldest version of the phone's system that the owner allows, by platform. */
+  minOSVersions?: { ios?: string; android?: string }
+  allowCache?: boolean
+  customAvailabilityColors?: boolean
+}
+
+export type ZoneMode = 'air' | 'light' | 'room'
+
+/** A building with its floors and zones, as `/location_data/` tells it. */
+export interface LocationBuilding {
+  id: Id
+  shortname: string
+  fullname: string
+  isCampus: boolean
+  campusBuildingId: Id | null
+  /** "latitude,longitude" */
+  center?: string
+  tz?: string
+  deskReservationStart?: Hms
+  deskReservationEnd?: Hms
+  hasDeskCheckin: boolean
+  directionsEnabled: boolean
+  /** Lowest first. */
+  floors: Floor[]
+  spaceConfigs: { name: string; client: Record<string, unknown> }[]
+}
+
+export interface Floor {
+  id: Id
+  name: string
+  space_id?: Id | null
+  mapDimensions: XY
+  /** Feet per pixel. */
+  marker_scaling_factor: number
+  /** Three rows of two: [latitude, longitude] = [x, y, 1] times this. */
+  pixelToLatLng?: number[][]
+  indoor_position_level_id?: number | null
+  declination?: number | string
+  beaconsAvailable: boolean
+  desks_available: boolean
+  locations: Partial<Record<ZoneMode, Zone[]>>
+  amenities: { id: Id; kind: string; visname: string; x: number; y: number; radius: number }[]
+  buildingLinks?: { id: Id; to: { buildingId: Id }; shape: Polygon }[]
+}
+
+export interface Zone {
+  zoneID: Id
+  zoneName: string
+  shape: Polygon
+  feedbackOnly?: boolean
+  isBookable?: boolean
+  occupancyEnabled?: boolean
+  autoReleaseEnabled?: boolean
+}

@@ -1,0 +1,55 @@
+/** The screens by name; a dot leads from a screen to one below it. */
+export type ScreenName =
+  | 'splash'
+  | 'layout'
+  | 'kiosk'
+  | 'app'
+  | 'app.home'
+  | 'app.location'
+  | 'app.location.directions'
+  | 'app.qrDeepLink'
+  | 'app.amenities'
+  | 'app.amenities.amenity'
+  | 'app.workRequest'
+  | 'app.workRequest.desk'
+  | 'app.roomsReroute'
+  | 'app.rooms'
+  | 'app.rooms.book'
+  | 'app.rooms.booking'
+  | 'app.rooms.booking.edit'
+  | 'app.deskBookings'
+  | 'app.roomBookings'
+  | 'app.desks'
+  | 'app.desks.book'
+  | 'app.desks.details'
+  | 'app.bookSpot'
+  | 'app.more'
+  | 'app.more.share'
+  | 'app.more.about'
+  | 'app.more.rate'
+  | 'app.more.preferences'
+  | 'app.more.notifications'
+  | 'app.qrscanner'
+  | 'app.lighting'
+  | 'app.temperature'
+  | 'app.workdotcom'
+  | 'app.workdotcom.survey'
+  | 'app.workdotcom.pass'
+  | 'app.workdotcom.shifts'
+  | 'app.workdotcom.availability'
+  | 'app.workdotcom.schedule'
+  | 'app.workdotcom.selfSchedulingDates'
+  | 'app.workdotcom.selfSchedulingShifts'
+
+export interface GoOptions {
+  /** "replace" leaves no way back to the screen that is left; false leaves the address as it is. */
+  location?: 'replace' | false
+}
+
+/** Where everybody lands who asks for a screen that is not for them. */
+export const DEFAULT_ROUTE = {
+  name: 'app.home',
+  path: '/app/home',
+  params: {},
+  options: { location: 'replace' },
+} as const satisfies { name: ScreenName; path: string; params: object; options: GoOptions }

@@ -1,0 +1,42 @@
+/** What the server writes into the page that it serves; a page from the phone's own package has none of it. */
+interface PageContext {
+  firstPageAfterAuth?: boolean
+  iosAppUrl?: string
+  androidAppUrl?: string
+  faqUrl?: string
+  supportEmail?: string
+  corporateSiteDomain?: string
+  initialServerURL?: string
+}
+
+declare global {
+  var pageContext: PageContext | undefined
+  var auraloApiVersion: number | undefined
+}
+
+const page = globalThis.pageContext ?? {}
+const build = import.meta.env
+
+/** The phone app and the web page are two builds of the same source. */
+export const isMobileApp = build.MODE === 'phone'
+
+/** A control whose setting is empty is not shown. */
+export const settings = {
+  appVersion: isMobileApp ? '2.202' : '',
+  appBuild: isMobileApp ? '2306' : '',
+  /** The version of the server's interface that this app speaks. */
+  apiVersion: globalThis.auraloApiVersion ?? 1,
+  /** Empty on the web: the page's own server. */
+  initialServerURL: isMobileApp ? (page.initialServerURL ?? build.VITE_SERVER_URL ?? '') : '',
+  /** Host name of the maker's staging server, which no stored address may keep pointing at. */
+  stagingHost: build.VITE_STAGING_HOST ?? '',
+  faqUrl: page.faqUrl ?? build.VITE_FAQ_URL ?? '',
+  supportEmail: page.supportEmail ?? build.VITE_SUPPORT_EMAIL ?? '',
+  corporateSiteDomain: page.corporateSiteDomain ?? build.VITE_CORPORATE_SITE_DOMAIN ?? '',
+} as const
+
+/** The folder of files that ship with the app, without a final "/". */
+export const staticURL = build.BASE_URL.replace(/\/$/, '')
+
+/** The address of a file under `static/`: `staticUrl('img/people.svg')`. */
+export const staticUrl = (path: string) => `${staticURL}/${path}`

@@ -1,0 +1,67 @@
+let forced: boolean | undefined
+
+/** Some web views throw as soon as their storage is touched. Given an answer, it keeps to that one. */
+export function testLocalStorage(force?: boolean): boolean {
+  forced = force ?? forced
+  if (forced !== undefined) return forced
+  try {
+    localStorage.setItem('test', 'test')
+    localStorage.removeItem('test')
+    return true
+  } catch {
+    return false
+  }
+}
+
+interface TextStorage {
+  getItem(key: string): string | null
+  setItem(key: string, text: string): void
+  removeItem(key: string): void
+}
+
+const YEAR = 365 * 24 * 3600
+
+const cookies: TextStorage = {
+  getItem(key) {
+    const start = `${encodeURIComponent(key)}=`
+    const cookie = document.cookie.split('; ').find(pair => pair.startsWith(start))
+    return cookie === undefined ? null : decodeURIComponent(cookie.slice(start.length))
+  },
+  setItem(key, text) {
+    document.cookie = `${encodeURIComponent(key)}=${encodeURIComponent(text)}; path=/; max-age=${YEAR}; samesite=lax`
+  },
+  removeItem(key) {
+    document.cookie = `${encodeURIComponent(key)}=; path=/; max-age=0`
+  },
+}
+
+let chosen: TextStorage | undefined
+const storage = () => (chosen ??= testLocalStorage() ? localStorage : cookies)
+
+/** What the app remembers on this device: in local storage or, where there is none, in cookies. */
+export const safeLocalStorage = {
+  set(key: string, value: string | number | boolean | object | null) {
+    try {
+      storage().setItem(key, typeof value === 'object' ? JSON.stringify(value) : String(value))
+    } catch {
+      // Full, or closed in private mode: the app goes on without remembering.
+    }
+  },
+
+  /** Records, lists and booleans come back as they were, numbers as texts, a missing key as null. */
+  get(key: string): unknown {
+    const text = storage().getItem(key)
+    if (text === null) return null
+    try {
+      const value: unknown = JSON.parse(text)
+      // An id or a version such as "1.50" must not lose its zero.
+      return typeof value === 'number' ? text : value
+    } catch {
+      return text
+    }
+  },
+
+  remove(key: string) {
+    storage().removeItem(key)
+  },
+}

@@ -1,0 +1,55 @@
+import { TZDateMini } from '@date-fns/tz'
+import type { Hms, Ms } from '../records/common'
+import { sinceMidnight } from './time-utils'
+import { DAY, fromWallClock, toDayNumber, toWallClock } from './time-zone'
+
+/** A text is a day ("2026-12-21") or a time on the building's clock, unless it ends in "Z" or an offset. */
+export type Moment = Ms | Date | string
+
+export function toInstant(date: Moment, timeZone: string): Ms {
+  if (typeof date !== 'string') return Number(date)
+  if (/T.*(Z|[+-]\d\d:\d\d)$/.test(date)) return Date.parse(date)
+  return fromWallClock(Date.parse(date.includes('T') ? `${date}Z` : date), timeZone)
+}
+
+/** A date whose fields show the building's clock, to be read and formatted; to reckon with it, use instants. */
+export const toBuildingTime = (date: Moment, timeZone: string): Date =>
+  new TZDateMini(toInstant(date, timeZone), timeZone)
+
+const dayNumber = (date: Moment, timeZone: string) => toDayNumber(toInstant(date, timeZone), timeZone)
+
+/** The day on the building's calendar: "2026-12-21". */
+export const toDayText = (date: Moment, timeZone: string) =>
+  new Date(dayNumber(date, timeZone) * DAY).toISOString().slice(0, 10)
+
+export const isDateToday = (date: Moment, now: Ms, timeZone: string) =>
+  dayNumber(date, timeZone) === dayNumber(now, timeZone)
+
+export const getStartOfDay = (date: Moment, timeZone: string): Ms =>
+  fromWallClock(dayNumber(date, timeZone) * DAY, timeZone)
+
+export const getEndOfDay = (date: Moment, timeZone: string): Ms =>
+  fromWallClock((dayNumber(date, timeZone) + 1) * DAY, timeZone) - 1
+
+/** Every so many minutes from start to end, both included. */
+export const allIntervalsBetween = (start: Ms, end: Ms, minutes = 15): Ms[] =>
+  Array.from({ length: Math.floor((end - start) / (minutes * 60_000)) + 1 }, (_, i) => start + i * minutes * 60_000)
+
+/**
+ * The date at which the device's clock shows what the building's shows then, for pickers that know only the device's.
+ * Texts need no such detour: `dateFormatters` take a time zone.
+ */
+export function getFormattedTime(date: Moment, timeZone: string): Date {
+  const clock = new Date(toWallClock(toInstant(date, timeZone), timeZone))
+  return new Date(
+    clock.getUTCFullYear(),
+    clock.getUTCMonth(),
+    clock.getUTCDate(),
+    clock.getUTCHours(),
+    clock.getUTCMinutes(),
+  )
+}
+
+/** Only today can be over; a building without a booking end never closes. */
+export const isOutsideBookingHours = (day: string, now: Ms, timeZone: string, bookingEnd: Hms) =>
+  isDateToday(day, now, timeZone) && toWallClock(now, timeZone) % DAY > sinceMidnight(bookingEnd, DAY)

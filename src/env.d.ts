@@ -1,0 +1,13 @@
+/** For tools that do not read single-file components; `vue-tsc` knows each one's own type. */
+declare module '*.vue' {
+  const component: import('vue').Component
+  export default component
+}
+
+interface ImportMetaEnv {
+  readonly VITE_SERVER_URL?: string
+  readonly VITE_STAGING_HOST?: string
+  readonly VITE_FAQ_URL?: string
+  readonly VITE_SUPPORT_EMAIL?: string
+  readonly VITE_CORPORATE_SITE_DOMAIN?: string
+}
