@@ -1,0 +1,28 @@
+import type { FeatureName } from '../../base/records/features'
+import type { FeatureScope, FeatureScopes } from '../../base/records/places'
+import { useCurrentFeatures } from './current-features-store'
+
+/** Answers for one feature where the user may use it. */
+export class CurrentFeature {
+  constructor(private readonly scopes: FeatureScopes = {}) {}
+
+  static get(name: FeatureName): CurrentFeature {
+    return new CurrentFeature(useCurrentFeatures().features[name])
+  }
+
+  hasOrganizationAccess = () => this.has('organization')
+  hasCampusAccess = () => this.has('campus')
+  hasBuildingAccess = () => this.has('building')
+  hasLocationAccess = () => this.has('location')
+  hasPortfolioAccess = () => this.has('portfolio')
+
+  has(scope: FeatureScope): boolean {
+    return this.scopes[scope] === true
+  }
+}
+
+/** Finding coworkers takes both the user's organization and their building. */
+export function hasCoworkersAccess(): boolean {
+  const coworkers = CurrentFeature.get('coworkers')
+  return coworkers.hasOrganizationAccess() && coworkers.hasBuildingAccess()
+}

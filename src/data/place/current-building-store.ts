@@ -1,0 +1,80 @@
+import { defineStore } from 'pinia'
+import { computed, ref, shallowRef } from 'vue'
+import { createQuestions } from '../../base/late-answers'
+import type { Id } from '../../base/records/common'
+import type { BuildingRecord } from '../../base/records/places'
+import { RequestStatus } from '../../base/request-status'
+import { deviceTimeZone } from '../../base/time/time-zone'
+import { buildingApi } from './building-api'
+
+const unknownBuilding: Readonly<BuildingRecord> = Object.freeze({
+  id: '',
+  shortname: '',
+  fullname: '',
+  city: '',
+  tz: '',
+  isCampus: false,
+  campusBuildingId: null,
+  searchCoworkersInEntireCampus: false,
+  floors: {},
+  hideMap: false,
+  imageUrl: '',
+  brandImageUrl: '',
+  brandImageAlt: '',
+  brandHeadline: '',
+  brandBody: '',
+  dayStart: '',
+  dayEnd: '',
+  deskReservationStart: '',
+  deskReservationEnd: '',
+  deskAdvanceBookingPeriod: 1,
+  deskReservationIncrement: 'daily',
+  roomAdvanceBookingPeriod: 1,
+  checkInStart: 0,
+  nonWorkingDays: [],
+  portfolio: {},
+  allowWorkspaceReservationVisitors: false,
+  delegateDeskBooking: false,
+})
+
+/** The building in which the user works, with its settings. */
+export const useCurrentBuilding = defineStore('currentBuilding', () => {
+  const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
+  const data = shallowRef(unknownBuilding)
+  const ask = createQuestions()
+
+  /** Members that the record does not know are kept; those that it lacks take their defaults. */
+  const replace = (record: Partial<BuildingRecord> = {}) => (data.value = { ...unknownBuilding, ...record })
+
+  /** Never fails: a building that cannot be read leaves the defaults. */
+  async function fetch(buildingId: Id): Promise<void> {
+    const isNewest = ask()
+    const record = await buildingApi.fetch(buildingId).catch(() => null)
+    if (!isNewest()) return
+    replace(record ?? {})
+    status.value = record ? RequestStatus.RESPONDED : RequestStatus.UNINITIALIZED
+  }
+
+  const floors = computed(() => {
+    const { id: buildingId, shortname: buildingShortname, fullname: buildingFullname } = data.value
+    return Object.values(data.value.floors).map(floor => ({
+      ...floor,
+      buildingId,
+      buildingShortname,
+      buildingFullname,
+    }))
+  })
+  const byName = new Intl.Collator(undefined, { numeric: true })
+
+  return {
+    status,
+    data,
+    loaded: computed(() => status.value === RequestStatus.RESPONDED),
+    floors,
+    /** "2" comes before "10". */
+    sortedFloors: computed(() => [...floors.value].sort((a, b) => byName.compare(a.name, b.name))),
+    tz: computed(() => data.value.tz || deviceTimeZone()),
+    fetch,
+    replace,
+  }
+})

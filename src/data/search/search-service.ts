@@ -1,0 +1,88 @@
+import type { GoOptions, ScreenName } from '../../base/screens'
+import { ALLOWED_FILTERS, RESET_PARAMS, validateFilter, type SearchParams } from './search-params'
+
+/** What the search needs of the router. */
+export interface SearchRouter {
+  readonly current: { readonly name: ScreenName | ''; readonly params: Readonly<Record<string, unknown>> }
+  /** The screen on the way to which the app is, if any. */
+  readonly destination: ScreenName | undefined
+  includes(screen: ScreenName): boolean
+  go(screen: ScreenName, params: Record<string, unknown>, options?: GoOptions): Promise<unknown>
+  onLeave(left: (screen: ScreenName, params: Record<string, unknown>) => void): void
+}
+
+declare module '../../base/services' {
+  interface ServiceRegistry {
+    SearchService: SearchService
+  }
+}
+
+/** The one writer of the search panel's state, which lives in the address. */
+export class SearchService {
+  readonly ALLOWED_FILTERS = ALLOWED_FILTERS
+  readonly RESET_PARAMS = RESET_PARAMS
+  readonly validateFilter = validateFilter
+  /** The last screen that a way back leads to. */
+  previousState: { name: ScreenName | ''; params: Record<string, unknown> } = { name: '', params: {} }
+
+  constructor(private readonly router: SearchRouter) {
+    router.onLeave((name, params) => (this.previousState = { name, params }))
+  }
+
+  get params(): SearchParams {
+    return { ...RESET_PARAMS, ...(this.router.current.params as Partial<SearchParams>) }
+  }
+
+  get q() {
+    return this.params.q
+  }
+  set q(open: boolean) {
+    // The booking pages keep their own filter while the panel is closed.
+    const filter = this.router.includes('app.rooms') ? 'rooms' : this.router.includes('app.desks') ? 'desks' : ''
+    void this.setParams(open ? { q: true } : { q: false, term: '', category: '', filter })
+  }
+  get open() {
+    return this.q
+  }
+  set open(open: boolean) {
+    this.q = open
+  }
+  get filter() {
+    return this.params.filter
+  }
+  set filter(filter: string) {
+    void this.setParams({ filter })
+  }
+  get category() {
+    return this.params.category
+  }
+  set category(category: string) {
+    void this.setParams({ category })
+  }
+  get term() {
+    return this.params.term
+  }
+  set term(term: string | undefined) {
+    void this.setParams({ term: term ?? '' })
+  }
+  get toFromActiveInput() {
+    return this.params.toFromActiveInput
+  }
+  set toFromActiveInput(toFromActiveInput: SearchParams['toFromActiveInput']) {
+    void this.setParams({ toFromActiveInput }, false)
+  }
+
+  hasFilter(filter: string): boolean {
+    return this.filter.toLowerCase() === filter.toLowerCase()
+  }
+
+  /** Whatever is typed opens the panel. On the way to another screen the change goes there. */
+  setParams(changes: Partial<SearchParams>, replace = true): Promise<unknown> {
+    const next = { ...this.params, ...changes }
+    next.filter = validateFilter(next.filter)
+    next.q = next.q || next.term !== ''
+    const screen = this.router.destination ?? this.router.current.name
+    if (!screen) return Promise.resolve()
+    return this.router.go(screen, { ...next }, replace ? { location: 'replace' } : {})
+  }
+}

@@ -1,0 +1,60 @@
+import { defineStore } from 'pinia'
+import { computed, reactive, ref, toRefs } from 'vue'
+import type { TemperatureUnit, WhoamiReply } from '../../base/records/session'
+import { RequestStatus } from '../../base/request-status'
+
+/** Older servers write some names in camel case. */
+type AnyWhoamiReply = Partial<WhoamiReply> & { temperatureUnit?: TemperatureUnit; packageName?: string }
+
+/** The signed-in user, as the screens need to know them. */
+export const useUserInfo = defineStore('userInfo', () => {
+  const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
+  const user = reactive({
+    temperatureUnit: 'F' as TemperatureUnit,
+    packageName: '',
+    version: '',
+    name: '',
+    firstName: '',
+    lastName: '',
+    email: '',
+    organizationId: '',
+    encryptedUserId: '',
+    properties: {} as Readonly<Record<string, boolean>>,
+    /** True: the server's own search; null: none; anything else: the hosted index. */
+    onPremSearch: null as boolean | null | undefined,
+    locationDataTimeout: 10000 as number | undefined,
+    oldWorkspaceShared: false,
+    disableWebsockets: true,
+  })
+
+  function replace(reply: AnyWhoamiReply) {
+    Object.assign(user, {
+      temperatureUnit: reply.temperatureUnit ?? reply.temperature_unit ?? 'F',
+      packageName: reply.packageName ?? reply.package_name ?? '',
+      version: reply.version ?? '',
+      name: reply.name ?? '',
+      firstName: reply.first_name ?? '',
+      lastName: reply.last_name ?? '',
+      email: reply.email ?? '',
+      organizationId: reply.organization_id ?? '',
+      encryptedUserId: reply.encrypted_user_id ?? '',
+      properties: reply.properties ?? {},
+      onPremSearch: reply.on_prem_search,
+      locationDataTimeout: reply.location_data_timeout,
+      oldWorkspaceShared: Boolean(reply.workspace_shared),
+      disableWebsockets: Boolean(reply.disable_websockets),
+    } satisfies typeof user)
+    status.value = RequestStatus.RESPONDED
+  }
+
+  return {
+    status,
+    ...toRefs(user),
+    convertToCelsius: computed(() => user.temperatureUnit === 'C'),
+    hasOrganisation: computed(() => user.organizationId !== ''),
+    replace,
+    updateTemperatureUnit: (unit: TemperatureUnit) => (user.temperatureUnit = unit),
+    updateProperty: (properties: Record<string, boolean>) => (user.properties = { ...user.properties, ...properties }),
+    setWorkspaceShared: (shared: boolean) => (user.oldWorkspaceShared = shared),
+  }
+})

@@ -1,0 +1,23 @@
+import { request } from '../../base/http'
+import type { WhoamiReply } from '../../base/records/session'
+import { useAlgolia } from './algolia-store'
+import { useUserInfo } from './user-info-store'
+
+/** One reply about the user fills everything that the screens know of them. */
+export function replaceUserInfo(reply: WhoamiReply) {
+  useUserInfo().replace(reply)
+  useAlgolia().replace(reply)
+}
+
+/** Counts at once on this page; the server keeps it for the user's other devices. */
+export function setProperties(properties: Record<string, boolean>): Promise<unknown> {
+  useUserInfo().updateProperty(properties)
+  return request('host', 'POST', '/user_properties/', { body: properties, json: true })
+}
+
+/** A temperature in °F as text in the user's unit; empty when there is none. */
+export function formatTemp(fahrenheit: number | null | undefined): string {
+  if (typeof fahrenheit !== 'number' || Number.isNaN(fahrenheit)) return ''
+  const { convertToCelsius } = useUserInfo()
+  return `${Math.round(convertToCelsius ? ((fahrenheit - 32) * 5) / 9 : fahrenheit)}°`
+}

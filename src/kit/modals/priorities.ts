@@ -1,0 +1,37 @@
+/**
+ * Of all open dialogs the one with the lowest number shows. A new dialog takes its number from here, and no two share
+ * one. 7 and 11 stay free.
+ */
+export const priorities = {
+  reloadModal: 1,
+  sessionTimeoutModal: 2,
+  appPromptAfterAuthModal: 3,
+  onboardingModal: 4,
+  tutorialSequenceModal: 5,
+  setDeskIntroModal: 6,
+  anytimeBookingConfirmationModal: 8,
+  removeMeetingModal: 9,
+  rateExperienceModal: 10,
+  conflictPreventionModal: 12,
+  cancelRequestModal: 13,
+  learningModal: 14,
+  contactSupportModal: 15,
+  airStatusModal: 16,
+  warningModal: 17,
+  preConnectModal: 18,
+  findCoworkersModal: 19,
+  sceneControlModal: 20,
+  lightControlModal: 21,
+  starRatingModal: 22,
+  calendarPermissionModal: 23,
+  deskCancelModal: 24,
+  notificationPermissionModal: 25,
+  cameraPermissionModal: 26,
+  workdotcomShiftDeclineModal: 27,
+  workdotcomAvailabilityPageModal: 28,
+  deskAutoCancelModal: 29,
+  lockerCardModal: 30,
+  deskCheckInModal: 31,
+} as const
+
+export type ModalName = keyof typeof priorities
