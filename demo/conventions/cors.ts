@@ -1,0 +1,26 @@
+import type { FastifyInstance } from 'fastify'
+
+const ALLOWED = {
+  'access-control-allow-methods': 'GET, POST, PATCH',
+  'access-control-allow-headers': 'accept, content-type, x-csrftoken, uuid, platform',
+}
+
+/** The phone build comes from another origin than its server. The control interface is closed to all others. */
+export function allowOtherOrigins(app: FastifyInstance): void {
+  app.addHook('onRequest', async (request, reply) => {
+    const { origin, host } = request.headers
+    const isShared = !request.url.startsWith('/__demo')
+    if (isShared) reply.header('vary', 'Origin')
+    if (isShared && origin && origin !== `http://${host}`)
+      reply.headers({
+        'access-control-allow-origin': origin,
+        'access-control-allow-credentials': 'true',
+        'access-control-expose-headers': 'Auralo-Api-Version',
+      })
+    if (request.method === 'OPTIONS')
+      return reply
+        .code(204)
+        .headers(isShared ? ALLOWED : {})
+        .send()
+  })
+}

@@ -1,0 +1,92 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { readFile } from 'node:fs/promises'
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { join } from 'node:path'
+import { createAppTerms } from '../conventions/app-terms'
+import { isPageLoad } from '../session/login'
+import { createSessions } from '../session/sessions'
+import type { World } from '../world'
+import { sendFile } from './files'
+
+type Kind = 'web' | 'phone'
+
+export interface PageOptions {
+  /** Folders of built files. */
+  pages?: { web?: string; phone?: string }
+  /** A development server's page, in place of the built one. */
+  html?: (url: string, kind: Kind) => Promise<string>
+  /** A development server's files: whatever GET request nobody here knows. */
+  fallback?: (request: IncomingMessage, response: ServerResponse) => void
+}
+
+/** On this host name the server plays the phone, whose files come from the app itself. */
+const PHONE = /^phone\.birch\.localhost(:\d+)?$/
+const PHONE_FILES = '/__phone'
+
+export const toPhoneFiles = ({ headers, url = '/' }: IncomingMessage) =>
+  PHONE.test(headers.host ?? '') ? PHONE_FILES + url : url
+
+/** The app's own pages and files. */
+export function pages(app: FastifyInstance, world: World, { pages: folders = {}, html, fallback }: PageOptions) {
+  async function sendPage(request: FastifyRequest, reply: FastifyReply, kind: Kind, context: object) {
+    const folder = folders[kind]
+    const page = html
+      ? await html(request.originalUrl, kind)
+      : folder && (await readFile(join(folder, 'index.html'), 'utf8').catch(() => null))
+    if (!page) return reply.callNotFound()
+    const { apiVersion } = world.of(createAppTerms)
+    const settings = JSON.stringify(context).replaceAll('<', '\\u003c')
+    const script = `<script>pageContext = ${settings}; auraloApiVersion = ${apiVersion}</script>`
+    return reply
+      .type('text/html; charset=utf-8')
+      .header('cache-control', 'no-cache')
+      .send(page.replace('<!--page-context-->', () => script))
+  }
+
+  for (const address of ['/', '/app', '/app/*', '/kiosk'])
+    app.get(address, { config: { open: true } }, (request, reply) => {
+      const session = world.of(createSessions).find(request.cookies.session)
+      if (!session) return reply.redirect(`/login/?next=${encodeURIComponent(request.url)}`)
+      const firstPageAfterAuth = session.isFresh
+      session.isFresh = false
+      const context = { firstPageAfterAuth, supportEmail: 'help@birch.test', corporateSiteDomain: 'birch.localhost' }
+      return sendPage(request, reply, 'web', context)
+    })
+
+  // Browsers ask for it by themselves.
+  app.get('/favicon.ico', { config: { open: true } }, (_request, reply) => reply.code(204).send())
+
+  app.get<{ Params: { '*': string } }>('/static/occupant/*', { config: { open: true } }, async (request, reply) => {
+    if (folders.web && (await sendFile(folders.web, request.params['*'], request, reply))) return reply
+    if (fallback) return reply.callNotFound()
+    return reply.code(404).send({ error: 'no such file' })
+  })
+
+  const sendPhonePage = (request: FastifyRequest, reply: FastifyReply) => {
+    const port = request.headers.host?.split(':')[1]
+    const initialServerURL = `http://srv.birch.localhost${port ? `:${port}` : ''}`
+    return sendPage(request, reply, 'phone', { initialServerURL })
+  }
+  for (const address of [PHONE_FILES, `${PHONE_FILES}/index.html`])
+    app.get(address, { config: { open: true } }, sendPhonePage)
+
+  app.get<{ Params: { '*': string } }>(`${PHONE_FILES}/*`, { config: { open: true } }, async (request, reply) => {
+    if (folders.phone && (await sendFile(folders.phone, request.params['*'], request, reply))) return reply
+    if (isPageLoad(request.headers.accept)) return sendPhonePage(request, reply)
+    if (fallback) return reply.callNotFound()
+    return reply.code(404).send({ error: 'no such file' })
+  })
+
+  app.setNotFoundHandler((request, reply) => {
+    if (fallback && request.method === 'GET') {
+      reply.hijack()
+      request.raw.url = request.originalUrl
+      fallback(request.raw, reply.raw)
+      return
+    }
+    world.unexpected.push(`${request.method} ${request.originalUrl}`)
+    return reply.code(501).send({ error: 'nobody prepared this' })
+  })
+
+  return {}
+}

@@ -1,0 +1,121 @@
+import type { Id, XY } from '../../src/base/records/common'
+import type { WhoamiReply } from '../../src/base/records/session'
+
+/** Somebody who may sign in to the demo building. */
+export interface Account {
+  name: string
+  fullName: string
+  /** For whoever picks a person to try something. */
+  shows: string
+  zoneId?: Id
+  at?: XY
+  organization?: Id
+  whoami?: Partial<WhoamiReply>
+}
+
+export const accounts: readonly Account[] = [
+  {
+    name: 'ada',
+    fullName: 'Ada Moss',
+    shows: 'Everything switched on, a desk and a room booked',
+    zoneId: 'za-hq-3-5',
+    at: { x: 120, y: 1000 },
+    whoami: { has_console_access: ['hq'] },
+  },
+  {
+    name: 'bo',
+    fullName: 'Bo Reed',
+    shows: 'Hosted search, degrees Fahrenheit, Work.com',
+    zoneId: 'za-hq-5-5',
+    at: { x: 500, y: 1200 },
+    whoami: {
+      temperature_unit: 'F',
+      on_prem_search: false,
+      algolia_app_id: 'BIRCHDEMO',
+      algolia_token: 'birch-search-only',
+      algolia_master_index: 'birch',
+      enable_tracking: true,
+      tracking_id: 'birch-demo',
+    },
+  },
+  {
+    name: 'cleo',
+    fullName: 'Cleo Dale',
+    shows: 'First sign-in: no building yet, all hints',
+    whoami: { properties: {}, has_usable_password: false },
+  },
+  {
+    name: 'dan',
+    fullName: 'Dan Holt',
+    shows: 'Birch Works, without the live data stream',
+    zoneId: 'za-works-2-3',
+    at: { x: 500, y: 1200 },
+    whoami: { disable_websockets: true },
+  },
+  {
+    name: 'eve',
+    fullName: 'Eve Lund',
+    shows: 'Few rights: no rooms, desks, map or invitations',
+    zoneId: 'zl-hq-3-5',
+    at: { x: 500, y: 1660 },
+    whoami: { workspace_shared: false },
+  },
+  {
+    name: 'fay',
+    fullName: 'Fay Marsh',
+    shows: 'San Francisco, the only building of its company',
+    zoneId: 'za-bay-10-3',
+    at: { x: 500, y: 1200 },
+    organization: 'org-harbor',
+  },
+  { name: 'gus', fullName: 'Gus Penn', shows: 'No building at all' },
+  {
+    name: 'kiosk',
+    fullName: 'Lobby Screen',
+    shows: 'The lobby screen, at /kiosk',
+    zoneId: 'za-hq-1-11',
+    at: { x: 2000, y: 2200 },
+  },
+]
+
+export const emailOf = ({ name }: Account) => `${name}@birch.test`
+export const passwordOf = ({ name }: Account) => `${name}-demo`
+
+/** The person's record as the app gets it. */
+export function whoamiOf(account: Account): WhoamiReply {
+  const [first = '', ...rest] = account.fullName.split(' ')
+  return {
+    email: emailOf(account),
+    name: account.fullName,
+    first_name: first,
+    last_name: rest.join(' '),
+    encrypted_user_id: `u-${account.name}`,
+    email_suffix: 'birch.test',
+    organization_id: account.organization ?? 'org-birch',
+    properties: {
+      saw_map_menu_intro: true,
+      saw_map_refresh_intro_jan_2018: true,
+      saw_set_my_desk_intro_oct_2019: true,
+      saw_coworkers_modal_2019: true,
+    },
+    temperature_unit: 'C',
+    workspace_shared: true,
+    first_authenticated: '2018-05-02T08:00:00Z',
+    // The lobby screen has nobody who touches it for hours.
+    ...(account.name === 'kiosk' ? {} : { session_timeout: 3600 }),
+    location_data_timeout: 10000,
+    disable_websockets: false,
+    on_prem_search: true,
+    package_name: 'birch-server',
+    version: '1.0',
+    enable_tracking: false,
+    tracking_id: '',
+    has_usable_password: true,
+    has_corvelle_access: false,
+    concierge_mailto: '',
+    has_console_access: [],
+    has_basic_console_access: [],
+    is_console_accessible_customer_role: false,
+    ...account.whoami,
+  }
+}

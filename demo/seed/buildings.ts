@@ -1,0 +1,150 @@
+import type { BuildingRecord } from '../../src/base/records/places'
+import type { Box } from './floor-plan'
+
+/** What one building has; floors, zones, desks and people follow from it. */
+export interface Site {
+  record: BuildingRecord
+  country: string
+  /** Pixels; a campus has one open floor of its own size. */
+  width: 4000 | 2280 | 3000
+  desks: number
+  hasLights: boolean
+  /** Where it stands on the campus map. */
+  footprint?: Box
+  /** Latitude and longitude of the top left corner. */
+  corner: [lat: number, lng: number]
+}
+
+const floors = (short: string, numbers: readonly number[]) =>
+  Object.fromEntries(numbers.map(n => [`f${short}${n}`, { id: `f${short}${n}`, name: String(n) }]))
+
+const berlin: Omit<BuildingRecord, 'id' | 'shortname' | 'fullname' | 'floors'> = {
+  city: 'Berlin',
+  tz: 'Europe/Berlin',
+  isCampus: false,
+  campusBuildingId: 'b-park',
+  searchCoworkersInEntireCampus: true,
+  dayStart: '08:00:00',
+  dayEnd: '19:00:00',
+  nonWorkingDays: [6, 7],
+  deskReservationStart: '08:00:00',
+  deskReservationEnd: '18:00:00',
+  deskReservationIncrement: 'daily',
+  deskAdvanceBookingPeriod: 14,
+  roomAdvanceBookingPeriod: 14,
+  checkInStart: 15,
+  delegateDeskBooking: true,
+  allowWorkspaceReservationVisitors: true,
+  portfolio: { id: 'p-birch', minOSVersions: { ios: '14', android: '9' }, allowCache: true },
+}
+
+const FEET_PER_SITE_PIXEL = 0.5
+const SITE_ORIGIN: Site['corner'] = [52.52, 13.405]
+/** Birch House holds the known corner; the others lie around it by their footprints. */
+const HOUSE: Box = [300, 200, 800, 480]
+
+const degreesPerFoot = 0.3048 / 111320
+function cornerAt(x: number, y: number): Site['corner'] {
+  const [lat, lng] = SITE_ORIGIN
+  const degrees = FEET_PER_SITE_PIXEL * degreesPerFoot
+  return [lat - (y - HOUSE[1]) * degrees, lng + ((x - HOUSE[0]) * degrees) / Math.cos((lat * Math.PI) / 180)]
+}
+
+/** Three rows of two that turn a floor's pixels into latitude and longitude, north up. */
+export function pixelToLatLng([lat, lng]: Site['corner'], feetPerPixel: number): number[][] {
+  const degrees = feetPerPixel * degreesPerFoot
+  return [
+    [0, degrees / Math.cos((lat * Math.PI) / 180)],
+    [-degrees, 0],
+    [lat, lng],
+  ]
+}
+
+export const sites: readonly Site[] = [
+  {
+    record: {
+      ...berlin,
+      id: 'b-park',
+      shortname: 'park',
+      fullname: 'Birch Park',
+      isCampus: true,
+      campusBuildingId: null,
+      floors: { fparksite: { id: 'fparksite', name: 'Site' } },
+    },
+    country: 'Germany',
+    width: 3000,
+    desks: 0,
+    hasLights: false,
+    corner: cornerAt(0, 0),
+  },
+  {
+    record: {
+      ...berlin,
+      id: 'b-hq',
+      shortname: 'hq',
+      fullname: 'Birch House',
+      floors: floors('hq', [1, 2, 3, 4, 5, 6, 7, 8]),
+    },
+    country: 'Germany',
+    width: 4000,
+    desks: 250,
+    hasLights: true,
+    footprint: HOUSE,
+    corner: cornerAt(HOUSE[0], HOUSE[1]),
+  },
+  {
+    record: {
+      ...berlin,
+      id: 'b-works',
+      shortname: 'works',
+      fullname: 'Birch Works',
+      floors: floors('works', [1, 2, 3]),
+      deskReservationEnd: '20:00:00',
+      deskReservationIncrement: 'hourly',
+      deskAdvanceBookingPeriod: 1,
+      portfolio: { ...berlin.portfolio, customAvailabilityColors: true },
+    },
+    country: 'Germany',
+    width: 2280,
+    desks: 100,
+    hasLights: false,
+    footprint: [1300, 200, 456, 480],
+    corner: cornerAt(1300, 200),
+  },
+  {
+    record: {
+      ...berlin,
+      id: 'b-pav',
+      shortname: 'pav',
+      fullname: 'Birch Pavilion',
+      floors: { fpav1: { id: 'fpav1', name: 'Hall & Garden #1' } },
+      tutorialEnabled: true,
+    },
+    country: 'Germany',
+    width: 2280,
+    desks: 0,
+    hasLights: true,
+    footprint: [1950, 200, 456, 480],
+    corner: cornerAt(1950, 200),
+  },
+  {
+    record: {
+      ...berlin,
+      id: 'b-bay',
+      shortname: 'bay',
+      fullname: 'Harbor Point',
+      city: 'San Francisco',
+      tz: 'America/Los_Angeles',
+      campusBuildingId: null,
+      searchCoworkersInEntireCampus: false,
+      floors: floors('bay', [2, 9, 10]),
+      deskReservationIncrement: 'hourly',
+      portfolio: { id: 'p-harbor', allowCache: true },
+    },
+    country: 'United States',
+    width: 2280,
+    desks: 60,
+    hasLights: true,
+    corner: [37.79, -122.39],
+  },
+]

@@ -1,0 +1,185 @@
+import type { Id, Polygon, XY } from '../../src/base/records/common'
+import type { Floor, LocationBuilding, Zone, ZoneMode } from '../../src/base/records/places'
+import { pixelToLatLng, sites, type Site } from './buildings'
+import { planFloor, type Box } from './floor-plan'
+
+const ROOM_NAMES = ['Oak', 'Elm', 'Ash', 'Fir', 'Yew', 'Box', 'Bay', 'Fig', 'Nut', 'Ivy', 'Fern', 'Moss', 'Reed']
+const OPEN_ROOM_NAMES = ['Kitchen', 'Library']
+const AIR_ROWS = [
+  { name: 'North', top: 0, end: 900 },
+  { name: 'Middle', top: 900, end: 1500 },
+  { name: 'South', top: 1500, end: 2400 },
+]
+const LIGHT_ROWS = [
+  { name: 'North', top: 0, end: 1200 },
+  { name: 'South', top: 1200, end: 2400 },
+]
+/** What stands on every floor beside lifts, stairs and restrooms. */
+const AMENITIES = [
+  { kind: 'coffee-station', visname: 'Coffee', x: 1500, y: 1380 },
+  { kind: 'printer', visname: 'Printer', x: 955, y: 960 },
+  { kind: 'water-bottle-station', visname: 'Water', x: 955, y: 1080 },
+  { kind: 'first-aid', visname: 'First aid', x: 955, y: 1320 },
+  { kind: 'defibrillator', visname: 'Defibrillator', x: 955, y: 1440 },
+  { kind: 'lockers', visname: 'Lockers', x: 1722, y: 1020 },
+  { kind: '', visname: 'Lost and found', x: 1960, y: 1320 },
+  { kind: 'aquarium', visname: 'Aquarium', x: 1960, y: 1440 },
+]
+const SERVICE_NAMES: Record<string, string> = {
+  elevator: 'Lift',
+  stairs: 'Stairs',
+  'mens-restroom': "Men's restroom",
+  'womens-restroom': "Women's restroom",
+  accessible: 'Accessible restroom',
+  storage: 'Storage',
+}
+
+const polygon = (...points: number[][]): Polygon => ({ type: 'Polygon', coordinates: [[...points, points[0]!]] })
+const area = ([x, y, w, h]: Box): Polygon => polygon([x, y], [x + w, y], [x + w, y + h], [x, y + h])
+
+/** Zones that tile a floor, numbered row by row. */
+function tile(prefix: string, floorName: string, width: number, rows: typeof AIR_ROWS): Zone[] {
+  const column = width === 4000 ? 1000 : 1140
+  return rows.flatMap(({ name, top, end }, row) =>
+    Array.from({ length: width / column }, (_, i) => ({
+      zoneID: `${prefix}-${row * (width / column) + i + 1}`,
+      zoneName: `${floorName} ${name} ${'ABCD'[i]}`,
+      shape: area([i * column, top, column, end - top]),
+    })),
+  )
+}
+
+/** A zone whose middle lies outside of it, and the zone in its notch. */
+function notch(zones: Zone[]): Zone[] {
+  const [first, ...others] = zones
+  const around = polygon([0, 0], [200, 0], [200, 700], [940, 700], [940, 0], [1140, 0], [1140, 900], [0, 900])
+  return [
+    { ...first!, shape: around },
+    ...others,
+    { zoneID: 'za-works-1-7', zoneName: '1 North Notch', shape: area([200, 0, 740, 700]) },
+  ]
+}
+
+function roomZones(key: string, floorName: string, width: 4000 | 2280): Zone[] {
+  const names = { true: [...ROOM_NAMES], false: [...OPEN_ROOM_NAMES] }
+  return planFloor(width, 0).rooms.map(({ box, bookable }, i) => ({
+    zoneID: `zr-${key}-${i + 1}`,
+    zoneName: `${names[`${bookable}`].shift()} ${floorName}`,
+    shape: area(box),
+    isBookable: bookable,
+    occupancyEnabled: true,
+  }))
+}
+
+function amenities(key: string, width: 4000 | 2280, isLowest: boolean): Floor['amenities'] {
+  const { service, exits } = planFloor(width, 0)
+  return [
+    ...AMENITIES,
+    ...service.map(({ kind, box: [x, y, w, h] }) => ({
+      kind,
+      visname: SERVICE_NAMES[kind]!,
+      x: x + w / 2,
+      y: y + h / 2,
+    })),
+    ...(isLowest ? exits.map(([x, y]) => ({ kind: 'emergency-exit', visname: 'Emergency exit', x, y })) : []),
+  ].map((amenity, i) => ({ id: `a-${key}-${i + 1}`, ...amenity, radius: 40 }))
+}
+
+function toFloor({ record, width, desks, hasLights, corner }: Site, id: Id, index: number): Floor {
+  const { name } = record.floors[id]!
+  if (width === 3000)
+    return {
+      id,
+      name,
+      mapDimensions: { x: 3000, y: 1200 },
+      marker_scaling_factor: 0.5,
+      pixelToLatLng: pixelToLatLng(corner, 0.5),
+      beaconsAvailable: false,
+      desks_available: false,
+      locations: {},
+      amenities: [],
+      buildingLinks: sites.flatMap(({ record: { id: buildingId, shortname }, footprint }) =>
+        footprint ? [{ id: `link-${shortname}`, to: { buildingId }, shape: area(footprint) }] : [],
+      ),
+    }
+  const number = id.slice(1 + record.shortname.length)
+  const key = `${record.shortname}-${number}`
+  const air = tile(`za-${key}`, name, width, AIR_ROWS)
+  return {
+    id,
+    name,
+    ...(record.shortname === 'pav' ? { space_id: 's-1' } : {}),
+    mapDimensions: { x: width, y: 2400 },
+    marker_scaling_factor: 0.1,
+    pixelToLatLng: pixelToLatLng(corner, 0.1),
+    indoor_position_level_id: Number(number),
+    beaconsAvailable: record.shortname === 'hq',
+    desks_available: desks > 0,
+    locations: {
+      air: key === 'works-1' ? notch(air) : air.map(zone => ({ ...zone, feedbackOnly: record.shortname === 'pav' })),
+      ...(hasLights ? { light: tile(`zl-${key}`, name, width, LIGHT_ROWS) } : {}),
+      room: roomZones(key, name, width),
+    },
+    amenities: amenities(key, width, index === 0),
+  }
+}
+
+function toLocation(site: Site): LocationBuilding {
+  const { record, corner } = site
+  return {
+    id: record.id,
+    shortname: record.shortname,
+    fullname: record.fullname,
+    isCampus: record.isCampus,
+    campusBuildingId: record.campusBuildingId,
+    center: corner.join(','),
+    tz: record.tz,
+    deskReservationStart: record.deskReservationStart,
+    deskReservationEnd: record.deskReservationEnd,
+    hasDeskCheckin: record.shortname === 'hq',
+    directionsEnabled: true,
+    floors: Object.keys(record.floors).map((id, index) => toFloor(site, id, index)),
+    spaceConfigs:
+      record.shortname === 'hq'
+        ? [{ name: 'indoor_position_config', client: { provider: 'INFSOFT', api_key: 'demo', location_id: '1' } }]
+        : [],
+  }
+}
+
+export const locations: readonly LocationBuilding[] = sites.map(toLocation)
+
+export interface PlacedZone {
+  zone: Zone
+  mode: ZoneMode
+  floor: Floor
+  building: LocationBuilding
+}
+
+export const zones: ReadonlyMap<Id, PlacedZone> = new Map(
+  locations.flatMap(building =>
+    building.floors.flatMap(floor =>
+      (Object.entries(floor.locations) as [ZoneMode, Zone[]][]).flatMap(([mode, list]) =>
+        list.map((zone): [Id, PlacedZone] => [zone.zoneID, { zone, mode, floor, building }]),
+      ),
+    ),
+  ),
+)
+
+function holds({ coordinates }: Polygon, { x, y }: XY): boolean {
+  const ring = coordinates[0]!
+  return ring.reduce((inside, [x1, y1], i) => {
+    const [x2, y2] = ring[(i + 1) % ring.length]!
+    const crosses = y1! > y !== y2! > y && x < ((x2! - x1!) * (y - y1!)) / (y2! - y1!) + x1!
+    return crosses ? !inside : inside
+  }, false)
+}
+
+/** The zone of each mode in which a spot lies. */
+export function zonesAt(floor: Floor, at: XY): Partial<Record<ZoneMode, Id>> {
+  const found: Partial<Record<ZoneMode, Id>> = {}
+  for (const mode of ['air', 'light', 'room'] as const) {
+    const zone = floor.locations[mode]?.find(({ shape }) => holds(shape, at))
+    if (zone) found[mode] = zone.zoneID
+  }
+  return found
+}

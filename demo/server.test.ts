@@ -1,0 +1,179 @@
+// @vitest-environment node
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import type { StatusReply } from '../src/base/records/comfort'
+import type { LocationBuilding } from '../src/base/records/places'
+import { createDemoServer } from './server'
+import { as, ask, FORM, JSON_BODY } from './test-client'
+
+const { url, control, close } = await createDemoServer()
+afterAll(close)
+beforeEach(() => control.reset({ now: '2026-12-21T09:00:00Z' }))
+
+const read = async <T>(path: string, user: string) =>
+  JSON.parse((await ask(url, path, { headers: as(control.session(user)) })).text) as T
+
+test('signs in by the form and out again', async () => {
+  const body = 'email=Ada%40birch.test&password=ada-demo'
+  const signedIn = await ask(url, '/login/', { method: 'POST', headers: FORM, body })
+  expect([signedIn.status, signedIn.headers.location]).toEqual([302, '/'])
+  expect(JSON.stringify(control.requests())).not.toContain('ada-demo')
+  const [session, token] = signedIn.headers['set-cookie'] ?? []
+  expect(session).toMatch(/^session=.+; Path=\/; HttpOnly; SameSite=Lax$/)
+  expect(token).toMatch(/^csrftoken=.+; Path=\/; SameSite=Lax$/)
+
+  const cookie = `${session?.split(';')[0]}`
+  expect((await ask(url, '/whoami?1797840300000', { headers: { cookie } })).text).toContain('"email":"ada@birch.test"')
+  const left = await ask(url, '/logout/?problem=link_expired', { headers: { cookie, accept: 'text/html' } })
+  expect([left.status, left.headers.location]).toEqual([302, '/login/?problem=link_expired'])
+  expect((await ask(url, '/whoami', { headers: { cookie } })).status).toBe(403)
+})
+
+test('a wrong password keeps the e-mail and the way on, but not in the address', async () => {
+  const body = `email=${encodeURIComponent('"><b>@x.io')}&password=no&next=/app/home`
+  const refused = await ask(url, '/login/', { method: 'POST', headers: FORM, body })
+  expect(refused.headers.location).toBe('/login/?problem=credentials&next=%2Fapp%2Fhome')
+  const cookie = `${refused.headers['set-cookie']?.[0]?.split(';')[0]}`
+  const page = await ask(url, refused.headers.location ?? '', { headers: { cookie } })
+  expect(page.text).toContain('value="&#34;&#62;&#60;b&#62;@x.io"')
+  expect(page.text).toContain('role="alert"')
+})
+
+test.each([
+  ['/app/location?q=1#top', '/app/location?q=1#top'],
+  ['https://evil.test/', '/'],
+  ['//evil.test', '/'],
+  ['/\\evil.test', '/'],
+  ['/\t/evil.test', '/'],
+  ['\r\n//evil.test', '/'],
+  ['/.//evil.test', '/'],
+  ['/x/..//evil.test', '/'],
+  ['javascript:alert(1)', '/'],
+  ['/a\r\nset-cookie: x=1', '/aset-cookie:%20x=1'],
+])('after the sign-in %j leads to %s', async (next, onward) => {
+  const body = `email=ada@birch.test&password=ada-demo&next=${encodeURIComponent(next)}`
+  const { headers } = await ask(url, '/login/', { method: 'POST', headers: FORM, body })
+  expect(headers.location).toBe(onward)
+})
+
+const form = 'multipart/form-data; boundary=x'
+const unit = (value: string) =>
+  `--x\r\nContent-Disposition: form-data; name="temperature_unit"\r\n\r\n${value}\r\n--x--`
+
+test.each([
+  ['GET', '/whereami/', {}, undefined, 200],
+  ['GET', '//building///b-works', {}, undefined, 200],
+  ['GET', '/building/b%2Dworks/', {}, undefined, 200],
+  ['GET', '/building/b-none/', {}, undefined, 404],
+  ['POST', '/building/b-works/', {}, undefined, 200],
+  ['POST', '/building/b-works/', { 'x-csrftoken': '' }, undefined, 403],
+  ['POST', '/building/b-works/', { cookie: '' }, undefined, 403],
+  ['POST', '/whoami/', { 'content-type': form }, unit('F'), 200],
+  ['POST', '/whoami/', { 'content-type': form }, unit('K'), 400],
+  ['POST', '/user_properties/', JSON_BODY, '{"saw_map_menu_intro":true}', 200],
+  ['POST', '/user_properties/', FORM, 'saw_map_menu_intro=true', 200],
+])('%s %s with %j and %j answers %i %i', async (method, path, headers, body, status) => {
+  const sent = { method, headers: { ...as(control.session('cleo')), ...headers }, ...(body ? { body } : {}) }
+  const reply = await ask(url, path, sent)
+  expect([reply.status, reply.headers['auralo-api-version']]).toEqual([status, '1'])
+  expect(control.unexpected()).toEqual([])
+})
+
+test('what the app changes is there when it asks again', async () => {
+  const headers = as(control.session('ada'))
+  await ask(url, '/whoami/', { method: 'POST', headers: { ...headers, 'content-type': form }, body: unit('F') })
+  await ask(url, '/user_properties/', { method: 'POST', headers: { ...headers, ...JSON_BODY }, body: '{"seen":true}' })
+  expect(await read('/whoami', 'ada')).toMatchObject({ temperature_unit: 'F', properties: { seen: true } })
+
+  await ask(url, '/building/b-hq/', { method: 'POST', headers })
+  expect(await read('/whereami/', 'ada')).toEqual({ lastBuildingId: 'b-hq', lastZoneId: 'za-hq-3-5' })
+  await ask(url, '/building/b-works/', { method: 'POST', headers })
+  expect(await read('/whereami/', 'ada')).toEqual({ lastBuildingId: 'b-works' })
+  expect((await ask(url, '/building/_current/', { headers })).status).toBe(404)
+})
+
+test('everybody sees their own place', async () => {
+  const status = await read<StatusReply>('/building/_current/', 'ada')
+  expect(status).toMatchObject({ status: ['default'], mode: 'air', server_time: 1797843600 })
+  expect(status.location?.other_mode_zones).toEqual({ light: 'zl-hq-3-1', room: 'zr-hq-3-1' })
+  expect(await read('/building/_current/', 'eve')).toMatchObject({ mode: 'light', location: { off_hours_only: true } })
+
+  const names = async (user: string, query = '') =>
+    (await read<{ buildings: LocationBuilding[] }>(`/location_data/${query}`, user)).buildings.map(b => b.shortname)
+  expect(await names('cleo')).toEqual(['park', 'hq', 'works', 'pav', 'bay'])
+  expect(await names('cleo', '?campus=b-park')).toEqual(['park', 'hq', 'works', 'pav'])
+  expect([await names('fay'), await names('gus')]).toEqual([['bay'], []])
+
+  expect(await read('/current_features/', 'ada')).toMatchObject({
+    desks: { building: true },
+    lighting: { location: true },
+  })
+  expect(await read('/current_features/', 'eve')).not.toHaveProperty('desks')
+  expect(await read('/current_features/', 'dan')).toMatchObject({ lighting: { building: false } })
+})
+
+test('another origin may ask with its cookies, the control interface stays closed to it', async () => {
+  const origin = 'http://phone.birch.localhost:4301'
+  const asked = await ask(url, '/whoami', { method: 'OPTIONS', headers: { origin } })
+  expect(asked).toMatchObject({ status: 204, headers: { 'access-control-allow-methods': 'GET, POST, PATCH' } })
+  const refused = await ask(url, '/whoami', { headers: { origin } })
+  expect(refused.headers).toMatchObject({
+    'access-control-allow-origin': origin,
+    'access-control-allow-credentials': 'true',
+    'access-control-expose-headers': 'Auralo-Api-Version',
+    vary: 'Origin',
+  })
+  const own = await ask(url, '/whoami', { headers: { origin: url } })
+  expect(own.headers).not.toHaveProperty('access-control-allow-origin')
+
+  const reset = { method: 'POST', headers: { ...JSON_BODY, origin }, body: '["ada"]' }
+  const done = await ask(url, '/__demo/session', reset)
+  expect(done.status).toBe(200)
+  expect(done.headers).not.toHaveProperty('access-control-allow-origin')
+  const statusOf = async (headers: Record<string, string>, path = '/__demo/session') =>
+    (await ask(url, path, { ...reset, headers })).status
+  expect(await statusOf({ 'content-type': 'text/plain' })).toBe(415)
+  expect(await statusOf({ ...JSON_BODY, host: 'evil.test' })).toBe(403)
+  expect(await statusOf(JSON_BODY, '/__demo/constructor')).toBe(404)
+})
+
+test('plays the faults that a test asks for, then goes on as before', async () => {
+  const headers = as(control.session('ada'))
+  const get = (path = '/whereami/') => ask(url, path, { headers })
+  control.reply({ path: '/whereami', status: 503 })
+  control.reply({ path: '/whereami/', merge: { lastZoneId: 'za-hq-3-6' }, headers: { 'x-note': 'yes' } })
+  control.reply({ path: '/where*', drop: true })
+  expect((await get()).status).toBe(503)
+  expect(await get()).toMatchObject({
+    status: 200,
+    headers: { 'x-note': 'yes' },
+    text: '{"lastBuildingId":"b-hq","lastZoneId":"za-hq-3-6"}',
+  })
+  await expect(get()).rejects.toThrow()
+  expect((await get()).status).toBe(200)
+
+  control.reply({ path: '/whereami/', delay: 200 })
+  const late = get()
+  await expect.poll(() => control.requests('/whereami/').at(-1)?.status).toBe(0)
+  control.place('ada', 'za-hq-5-1')
+  expect((await late).text).toContain('za-hq-3-5')
+
+  control.reply({ path: '/v1/lights/*', method: 'GET', times: 0, body: { currentLightLevel: 5 } })
+  expect([(await get('/v1/lights/zl-1')).text, (await get('/v1/lights/zl-2')).status]).toEqual([
+    '{"currentLightLevel":5}',
+    200,
+  ])
+  expect(control.unexpected()).toEqual([])
+  expect((await get('/v1/cards?ids_only=true')).status).toBe(501)
+  expect(control.unexpected()).toEqual(['GET /v1/cards?ids_only=true'])
+})
+
+test('gets on only with the apps it knows', async () => {
+  const headers = { ...as(control.session('ada')), accept: 'application/json;app_version=2.99' }
+  control.server({ minAppVersion: '2.202', apiVersion: 2 })
+  const old = await ask(url, '/whereami/', { headers })
+  expect([old.status, old.headers['auralo-api-version']]).toEqual([406, '2'])
+  expect(JSON.parse(old.text)).toHaveProperty('app_links.ios')
+  control.server({ minAppVersion: '2.9', compatible: false })
+  expect((await ask(url, '/whereami/', { headers })).status).toBe(200)
+  expect((await ask(url, '/whoami?1', { headers })).status).toBe(405)
+})

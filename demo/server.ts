@@ -1,0 +1,80 @@
+import cookie from '@fastify/cookie'
+import websocket from '@fastify/websocket'
+import fastify, { type FastifyInstance } from 'fastify'
+import type { AddressInfo } from 'node:net'
+import type { Iso, Ms } from '../src/base/records/common'
+import { agreeOnVersions } from './conventions/app-terms'
+import { readBodies } from './conventions/bodies'
+import { allowOtherOrigins } from './conventions/cors'
+import { keepJournal } from './conventions/journal'
+import { prepareReplies } from './conventions/prepared-replies'
+import { openControl } from './conventions/remote-control'
+import { pages, toPhoneFiles, type PageOptions } from './pages/pages'
+import { places } from './places/places'
+import { guard } from './session/gate'
+import { login } from './session/login'
+import { createSessions, SERVER_RESTARTS } from './session/sessions'
+import { whoami } from './session/whoami'
+import { stream } from './stream/stream'
+import { World, type WorldOptions } from './world'
+
+export interface DemoServerOptions extends WorldOptions, PageOptions {
+  /** Without it, any free port. */
+  port?: number
+}
+
+/** A line a feature: it adds its routes and returns what a test may do to it. */
+const addFeatures = (app: FastifyInstance, world: World, options: PageOptions) => ({
+  ...login(app, world),
+  ...whoami(app, world),
+  ...places(app, world),
+  ...stream(app, world),
+  ...pages(app, world, options),
+})
+
+const controlWorld = (world: World) => ({
+  /** Everything as at the start; everybody is signed out. */
+  reset(options?: WorldOptions): void {
+    const sessions = world.of(createSessions)
+    for (const session of sessions.of()) sessions.end(session, SERVER_RESTARTS)
+    world.reset(options)
+  },
+  setTime: (now: Iso | Ms): void => world.clock.set(now),
+  advance: (ms: number): void => world.clock.advance(ms),
+  freeze: (on: boolean): void => world.clock.freeze(on),
+})
+
+/** A building on this machine, fresh each time. */
+export async function createDemoServer(options: DemoServerOptions = {}) {
+  const world = new World(options)
+  const app = fastify({
+    forceCloseConnections: true,
+    rewriteUrl: toPhoneFiles,
+    routerOptions: { ignoreTrailingSlash: true, ignoreDuplicateSlashes: true, maxParamLength: 500 },
+  })
+  app.setErrorHandler((error: Error & { statusCode?: number }, _request, reply) => {
+    if (!error.statusCode) console.error(error)
+    return reply.code(error.statusCode ?? 500).send({ error: error.message })
+  })
+
+  await app.register(cookie)
+  await app.register(websocket)
+  await readBodies(app)
+  allowOtherOrigins(app)
+  // In this order: what is refused is remembered too, and a prepared reply needs no session.
+  const conventions = { ...keepJournal(app, world), ...prepareReplies(app, world), ...agreeOnVersions(app, world) }
+  guard(app, world)
+  const control = { ...controlWorld(world), ...conventions, ...addFeatures(app, world, options) }
+  openControl(app, control)
+
+  await app.listen({ port: options.port ?? 0, host: '127.0.0.1' })
+  const { port } = app.server.address() as AddressInfo
+  return {
+    url: `http://localhost:${port}`,
+    control,
+    close: async () => {
+      world.clock.reset()
+      await app.close()
+    },
+  }
+}

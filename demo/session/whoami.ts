@@ -1,0 +1,36 @@
+import type { FastifyInstance } from 'fastify'
+import type { WhoamiReply } from '../../src/base/records/session'
+import { fieldsOf } from '../conventions/bodies'
+import { refuse } from '../conventions/refusal'
+import type { World } from '../world'
+import { findUser } from './users'
+
+const DAY = 86400
+
+/** Who is signed in, and the little that the app keeps about the person. */
+export function whoami(app: FastifyInstance, world: World) {
+  app.get('/whoami', ({ session }): WhoamiReply => {
+    const { whoami } = session.user
+    const searchEnds = Math.floor(world.clock.now() / 1000) + DAY
+    return whoami.algolia_token ? { algolia_token_valid_until: searchEnds, ...whoami } : whoami
+  })
+
+  app.post('/whoami', ({ session, body }) => {
+    const { temperature_unit: unit } = fieldsOf(body)
+    if (unit !== 'C' && unit !== 'F') refuse(400, 'temperature_unit is C or F')
+    session.user.whoami.temperature_unit = unit
+    return {}
+  })
+
+  app.post('/user_properties', ({ session, body }) => {
+    const properties = Object.entries(fieldsOf(body)).map(([name, value]) => [name, value === true || value === 'true'])
+    Object.assign(session.user.whoami.properties, Object.fromEntries(properties))
+    return {}
+  })
+
+  return {
+    user(name: string, change: Partial<WhoamiReply>): void {
+      Object.assign(findUser(world, name).whoami, change)
+    },
+  }
+}
