@@ -1,0 +1,3 @@
+export const texts = {
+  hello: 'Hello, {firstName}!',
+} as const

@@ -1,0 +1,9 @@
+import type { Dialogs } from '../kit/modals/dialogs'
+import ReloadModal from './modals/reload-modal.vue'
+import SessionTimeoutModal from './modals/session-timeout-modal.vue'
+
+/** These two come with the first screen: they have to show when nothing can be loaded any more. */
+export const dialogs: Dialogs = {
+  reloadModal: () => Promise.resolve({ default: ReloadModal }),
+  sessionTimeoutModal: () => Promise.resolve({ default: SessionTimeoutModal }),
+}

@@ -1,0 +1,9 @@
+export const texts = {
+  skipToMain: 'Skip to Main Content',
+  skipToNavigation: 'Skip to Navigation',
+  skipToSearch: 'Skip to Search',
+  home: 'Home',
+  navigation: 'Main',
+  logOut: 'Log Out',
+  loading: 'Loading',
+} as const

@@ -1,0 +1,161 @@
+import type { Component } from 'vue'
+import type { FeatureName } from '../../base/records/features'
+import type { FeatureScope } from '../../base/records/places'
+import type { ScreenName } from '../../base/screens'
+import { RESET_PARAMS } from '../../data/search/search-params'
+import MainHeader from '../frame/main-header.vue'
+import MainNav from '../frame/main-nav.vue'
+
+/** The places of the frame that a screen can fill. */
+export type Slot = 'header' | 'nav' | 'main' | 'location' | 'sidebar' | 'qr-scanner'
+export type View = () => Promise<{ default: Component }>
+
+/** A flag that a screen does not set is its parent's. */
+export interface StateData {
+  /** The page title, in English. */
+  title?: string
+  /** Names the page for screen readers where it has no title. */
+  label?: string
+  /** The location bar is on screen. */
+  hasLocationCenter?: boolean
+  /** The header may offer the QR scanner. */
+  showQRScan?: boolean
+  kioskMode?: boolean
+}
+
+export interface ScreenState extends StateData {
+  /** Continues the parent's address. */
+  url?: string
+  /** Where the name does not tell it. */
+  parent?: ScreenName
+  abstract?: true
+  /**
+   * What the screen puts into the frame, in place of what its parent has there. A page gets the parameters of its
+   * address that it declares as props. A screen whose page is not built yet has none.
+   */
+  views?: Partial<Record<Slot, View>>
+  params?: Record<string, object>
+  /** The parameters pass on to this screen below it. */
+  redirectTo?: ScreenName
+  /** Needs the feature in one of these scopes. */
+  needs?: { feature: FeatureName; anyOf: readonly FeatureScope[] }
+  onlyOn?: 'phone'
+}
+
+/** Parts of the frame come with the first screen; everything else is loaded when it is first opened. */
+const atHand =
+  (component: Component): View =>
+  () =>
+    Promise.resolve({ default: component })
+
+/** A change of these neither rebuilds the page nor, at its default, shows in the address. */
+const quiet = { dynamic: true, squash: true, array: false }
+const searchParamsConfig = {
+  q: { ...quiet, type: 'bool', value: RESET_PARAMS.q },
+  toFromActiveInput: { ...quiet, type: 'any', value: RESET_PARAMS.toFromActiveInput },
+  filter: { ...quiet, type: 'query', value: RESET_PARAMS.filter },
+  category: { ...quiet, type: 'query', value: RESET_PARAMS.category },
+  term: { ...quiet, type: 'query', value: RESET_PARAMS.term },
+}
+
+/** Every screen of the app. */
+export const states: Readonly<Record<ScreenName, ScreenState>> = {
+  splash: { url: '/splash', views: { main: () => import('../frame/splash-page.vue') } },
+  kiosk: { url: '/kiosk', kioskMode: true },
+
+  layout: {
+    abstract: true,
+    views: { header: atHand(MainHeader), nav: atHand(MainNav) },
+  },
+  app: {
+    parent: 'layout',
+    url: '/app?q&filter&category&term',
+    abstract: true,
+    hasLocationCenter: true,
+    params: searchParamsConfig,
+  },
+  'app.home': {
+    url: '/home',
+    label: 'Home',
+    hasLocationCenter: false,
+    showQRScan: true,
+    views: { main: () => import('../../home/home-page.vue') },
+  },
+
+  'app.location': { url: '/location', title: 'Map', showQRScan: true },
+  'app.location.directions': {
+    url: '/directions',
+    title: 'Directions',
+    needs: { feature: 'directions', anyOf: ['building', 'campus'] },
+  },
+  'app.qrDeepLink': { url: '/maps/floor/{floorId:[A-Za-z0-9]+}/~{x:int}_{y:int}' },
+  'app.amenities': { url: '/amenities', abstract: true },
+  'app.amenities.amenity': { url: '/:amenityId', hasLocationCenter: false },
+
+  'app.temperature': {
+    url: '/temperature',
+    title: 'Temperature',
+    needs: { feature: 'temperature', anyOf: ['location'] },
+  },
+  'app.lighting': { url: '/lighting', title: 'Light and Shade', needs: { feature: 'lighting', anyOf: ['location'] } },
+  'app.workRequest': {
+    url: '/workrequest',
+    title: 'Work Request',
+    needs: { feature: 'workRequest', anyOf: ['location'] },
+  },
+  'app.workRequest.desk': { url: '/:deskId', title: 'Work Request' },
+
+  'app.roomsReroute': { url: '/rooms/book', title: 'Rooms' },
+  'app.rooms': {
+    url: '/rooms/:floorId/:itemId',
+    title: 'Rooms',
+    redirectTo: 'app.rooms.book',
+    needs: { feature: 'rooms', anyOf: ['building'] },
+  },
+  'app.rooms.book': {
+    url: '/book?reservations&defaultDate&defaultDateEnd',
+    title: 'Book Room',
+    params: { reservations: { dynamic: true } },
+  },
+  'app.rooms.booking': { url: '/booking/:reservationId', title: 'View Booking', redirectTo: 'app.rooms.booking.edit' },
+  'app.rooms.booking.edit': { url: '/edit', title: 'Edit Booking' },
+  'app.desks': {
+    url: '/desks/:floorId/:itemId',
+    title: 'Book Desk',
+    hasLocationCenter: false,
+    needs: { feature: 'desks', anyOf: ['building'] },
+  },
+  'app.desks.book': { url: '/book?bookingId&defaultDate', title: 'Edit Desk', hasLocationCenter: false },
+  'app.desks.details': { url: '/booking/:bookingId', title: 'Your desk booking', hasLocationCenter: false },
+  'app.deskBookings': { url: '/desk-bookings', title: 'Desk Bookings' },
+  'app.roomBookings': { url: '/room-bookings', title: 'Room Bookings' },
+  'app.bookSpot': { url: '/workspace-reservation', title: 'Workspace Reservation', hasLocationCenter: false },
+
+  'app.more': { url: '/more', abstract: true, hasLocationCenter: false },
+  'app.more.share': { url: '/share', title: 'Invite Coworkers' },
+  'app.more.about': { url: '/about', title: 'About Auralo' },
+  'app.more.rate': { url: '/rate', title: 'Rate Auralo' },
+  'app.more.preferences': { url: '/preferences', title: 'Your Preferences' },
+  'app.more.notifications': { url: '/notifications', title: 'Notifications' },
+  'app.qrscanner': { url: '/qrscanner', onlyOn: 'phone' },
+
+  'app.workdotcom': { url: '/workdotcom', abstract: true, hasLocationCenter: false },
+  'app.workdotcom.survey': { url: '/survey', title: 'Health Surveys' },
+  'app.workdotcom.pass': { url: '/pass', title: 'Entry Pass' },
+  'app.workdotcom.shifts': { url: '/shifts', title: 'Shifts' },
+  'app.workdotcom.availability': { url: '/availability/:planId', title: 'Availability Requests' },
+  'app.workdotcom.schedule': { url: '/schedule', title: 'Shift Scheduling' },
+  'app.workdotcom.selfSchedulingDates': { url: '/self-scheduling-dates/:planId', title: 'Shift Scheduling' },
+  'app.workdotcom.selfSchedulingShifts': { url: '/self-scheduling-shifts/:planId/:date', title: 'Shift Scheduling' },
+}
+
+/** The search panel opens over any page, so it is no screen of its own, but it is built or not like one. */
+const searchPanel: View | null = null
+
+/** Nothing may lead to a screen before this says yes; its address ends at home until then. */
+export function isBuilt(screen: ScreenName | 'search', table = states): boolean {
+  if (screen === 'search') return searchPanel !== null
+  const { views, abstract, redirectTo } = table[screen]
+  if (abstract) return false
+  return redirectTo ? isBuilt(redirectTo, table) : views !== undefined
+}

@@ -1,0 +1,70 @@
+import { trackEvent } from '../base/analytics'
+import { http, type HttpError } from '../base/http'
+import type { Phone } from '../base/phone'
+import { settings } from '../base/settings'
+import { safeLocalStorage } from '../base/storage'
+import { modalizer } from '../kit/modals/modalizer'
+import type { AppService } from './session/app-service'
+
+/** Signing in and out answer for their own refusals. */
+const ownRefusals = ['/whoami', '/logout/', '/authenticate/']
+const RELOAD_DELAY = 60000
+
+interface AppLinks {
+  app_links?: { android?: string; ios?: string }
+}
+
+/** The phone's page cannot read the server's cookie, so the tab keeps a copy. */
+export const TOKEN = 'csrftoken'
+const token = () => /(?:^|; )csrftoken=([^;]*)/.exec(document.cookie)?.[1] ?? sessionStorage.getItem(TOKEN) ?? ''
+
+/** What host-style requests carry, and what their answers mean for the whole app. */
+export function installHostRequests(phone: Phone, appService: AppService) {
+  let reloading = false
+  let alerting = false
+
+  http.token = token
+  if (settings.appVersion) http.headers['Accept'] = `application/json;app_version=${settings.appVersion}`
+  void phone.ready.then(() => {
+    http.headers['uuid'] = phone.device.uuid
+    http.headers['platform'] = phone.device.platform.toLowerCase()
+  })
+
+  // An owner of buildings may forbid phones to keep anything, and until one has allowed it nothing is kept.
+  http.sending = () => {
+    if (safeLocalStorage.get('cacheOption') === true) return
+    void phone.ready.then(() => phone.clearCache()).catch(console.warn)
+  }
+
+  http.answered = reply => {
+    const version = Number.parseInt(reply.headers.get('Auralo-Api-Version') ?? '')
+    if (phone.isMobileApp || !(version > settings.apiVersion)) return
+    trackEvent('Reload from API version mismatch', {
+      'Client API Version': settings.apiVersion,
+      'Server API Version': version,
+    })
+    if (reloading) return
+    reloading = true
+    setTimeout(() => modalizer('reloadModal').open(), RELOAD_DELAY)
+  }
+
+  http.failed = (error, path) => {
+    if (error.status === 403 && !ownRefusals.some(own => `/${path.replace(/^\//, '')}`.startsWith(own))) {
+      if (!phone.isMobileApp && error.url.includes('/_current/')) modalizer('sessionTimeoutModal').open()
+      else appService.logOutRefused(error.url)
+    }
+    if (error.status === 406 && phone.isMobileApp && !alerting) {
+      alerting = true
+      void offerUpgrade(error).finally(() => (alerting = false))
+    }
+  }
+
+  async function offerUpgrade({ url, body }: HttpError) {
+    trackEvent('Forced App Upgrade via 406', { 'URL Attempted': url })
+    await phone.ready
+    await phone.alert('This version of Auralo is no longer supported.', 'Auralo', 'Upgrade')
+    const links = (body as AppLinks | undefined)?.app_links
+    const store = phone.device.platform === 'Android' ? links?.android : links?.ios
+    if (store) phone.openInSystemBrowser(store)
+  }
+}

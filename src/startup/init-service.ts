@@ -1,0 +1,63 @@
+import { ref } from 'vue'
+import { emit, on } from '../base/events'
+import type { Phone } from '../base/phone'
+import { initialSteps } from './initial-steps'
+import type { UserService } from './session/user-service'
+
+declare module '../base/events' {
+  interface Events {
+    'InitService.reset': undefined
+  }
+}
+
+declare module '../base/services' {
+  interface ServiceRegistry {
+    InitService: InitService
+  }
+}
+
+/** Begins, once, everything that needs a signed-in user, and ends it by starting the page anew. */
+export class InitService {
+  readonly #initialized = ref(false)
+  readonly #userKnown: Promise<void>
+
+  constructor(
+    private readonly phone: Phone,
+    private readonly userService: UserService,
+  ) {
+    this.#userKnown = new Promise(resolve => userService.registerCallbacks(() => resolve()))
+    on('InitService.reset', () => this.reset())
+  }
+
+  /** A start that failed is taken back, so that the next one runs every step again. */
+  get initialized() {
+    return this.#initialized.value
+  }
+  set initialized(initialized: boolean) {
+    this.#initialized.value = initialized
+  }
+
+  readonly initialize = () => {
+    if (this.initialized) return
+    this.initialized = true
+    const surroundings = { phone: this.phone, userService: this.userService, initService: this }
+    const run = (steps: (typeof initialSteps)['now']) => steps.forEach(step => step(surroundings))
+    run(initialSteps.now)
+    setTimeout(() => run(initialSteps.nextTurn))
+    void this.#userKnown.then(() => run(initialSteps.userKnown))
+  }
+
+  reset() {
+    if (!this.initialized) return
+    emit('tracker.reset')
+    startAnew()
+  }
+}
+
+/** Loads the page at its default screen, with no way back to what was there. */
+export function startAnew() {
+  const { origin, pathname } = location
+  // The same address with another "#" part would not load anything.
+  if (location.hash || location.search) history.replaceState(null, '', origin + pathname)
+  location.reload()
+}

@@ -1,0 +1,68 @@
+import { watch } from 'vue'
+import { emit } from '../base/events'
+import { HttpError, http } from '../base/http'
+import type { Phone } from '../base/phone'
+import { useCurrentFeatures } from '../data/features/current-features-store'
+import { useWhereami } from '../data/place/whereami-store'
+import { modalizer } from '../kit/modals/modalizer'
+import { TOKEN } from './host-requests'
+import type { InitService } from './init-service'
+import { checkOsVersion } from './os-version-check'
+import type { UserService } from './session/user-service'
+
+interface Surroundings {
+  phone: Phone
+  initService: InitService
+  userService: UserService
+}
+type Step = (surroundings: Surroundings) => void
+
+/**
+ * What begins once somebody is signed in, in this order. A step that is run again, after a failed start, must not do
+ * its work twice.
+ */
+export const initialSteps: Record<'now' | 'nextTurn' | 'userKnown', Step[]> = {
+  now: [pollFeatures, askForUser, pollPlace],
+  /** A web view sends few requests at a time; these let the first ones go ahead. */
+  nextTurn: [refuseOldPhones],
+  userKnown: [copyToken],
+}
+
+function pollFeatures() {
+  useCurrentFeatures().startPolling()
+}
+
+/** On the phone the user is known before anything begins. */
+function askForUser({ phone, userService }: Surroundings) {
+  if (!phone.isMobileApp) userService.updateInfo()
+}
+
+let sessionWatched = false
+
+function pollPlace({ initService }: Surroundings) {
+  const whereami = useWhereami()
+  whereami.startPolling().catch((error: unknown) => {
+    initService.initialized = false
+    emit('AppLoadError', {
+      'Error Message': error instanceof Error ? error.message : '',
+      'Error Code': error instanceof HttpError ? error.status : 0,
+      'Request URL': `${http.server}/whereami/`,
+    })
+  })
+  if (sessionWatched) return
+  sessionWatched = true
+  watch(
+    () => whereami.needAuthorization,
+    needed => needed && modalizer('sessionTimeoutModal').open(),
+  )
+}
+
+function refuseOldPhones({ phone }: Surroundings) {
+  if (!phone.isMobileApp) return
+  void checkOsVersion(phone).then(version => version && emit('OsVersionCheckError', { version }))
+}
+
+function copyToken({ phone }: Surroundings) {
+  if (!phone.isMobileApp) return
+  phone.cookie(http.server, TOKEN).then(token => sessionStorage.setItem(TOKEN, token), console.warn)
+}

@@ -1,0 +1,35 @@
+import { watch } from 'vue'
+import type { Phone } from '../base/phone'
+import type { Portfolio } from '../base/records/places'
+import { safeLocalStorage } from '../base/storage'
+import { useCurrentBuilding } from '../data/place/current-building-store'
+
+/** Missing parts count as 0, so 14 is as new as 14.0. */
+export function isAtLeast(version: string, minimum: string): boolean {
+  const [have, want] = [version, minimum].map(text => text.split('.').map(part => Number.parseInt(part) || 0))
+  const at = want!.findIndex((part, index) => part !== (have![index] ?? 0))
+  return at < 0 || (have![at] ?? 0) > want![at]!
+}
+
+/**
+ * The owner of the first building that is known decides which phones are too old, and whether they may keep anything.
+ * Settles once, with the version that the phone lacks or with nothing.
+ */
+export function checkOsVersion(phone: Phone): Promise<string | undefined> {
+  const building = useCurrentBuilding()
+  return new Promise(resolve => {
+    const stop = watch(
+      () => building.data.portfolio,
+      async portfolio => {
+        if (!portfolio.id) return
+        queueMicrotask(() => stop())
+        await phone.ready
+        safeLocalStorage.set('cacheOption', portfolio.allowCache ?? false)
+        const platform = phone.device.platform.toLowerCase() as keyof NonNullable<Portfolio['minOSVersions']>
+        const minimum = portfolio.minOSVersions?.[platform]
+        resolve(minimum && !isAtLeast(phone.device.version, minimum) ? minimum : undefined)
+      },
+      { immediate: true },
+    )
+  })
+}

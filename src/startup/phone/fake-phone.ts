@@ -1,0 +1,81 @@
+import type { Phone } from '../../base/phone'
+import { browserPhone } from './browser-phone'
+
+type Question = 'ready' | 'managedConfiguration' | 'alert' | 'confirm' | 'cookie' | 'clearCookies' | 'clearCache'
+
+/** How a plugin answers: at once with a value unless told otherwise. */
+interface Answer {
+  value?: unknown
+  refuse?: string
+  /** Milliseconds. */
+  delay?: number
+  never?: boolean
+}
+
+export interface PhoneScript {
+  device?: Partial<Phone['device']>
+  answers?: Partial<Record<Question, Answer>>
+}
+
+export interface FakePhone extends Phone {
+  /** What the app asked of the phone, in order. */
+  readonly calls: (readonly [name: string, ...details: unknown[]])[]
+  /** Changes how the next questions are answered. */
+  script(answers: PhoneScript['answers']): void
+  pressBack(): void
+  resume(): void
+}
+
+declare global {
+  /** A browser test scripts the phone before the page starts, and finds it here afterwards. */
+  var phoneScript: PhoneScript | undefined
+  var fakePhone: FakePhone | undefined
+}
+
+/** Stands for a phone where there is none: the phone build in a desktop browser, and tests. */
+export function createFakePhone({ device, answers = {} }: PhoneScript = {}): FakePhone {
+  const calls: (readonly [string, ...unknown[]])[] = []
+  const script = { ...answers }
+  const hearers = { back: [] as (() => void)[], resume: [] as (() => void)[] }
+
+  function ask<T>(question: Question, usual: T | (() => T | Promise<T>), ...details: unknown[]): Promise<T> {
+    calls.push([question, ...details])
+    const { value, refuse, delay, never } = script[question] ?? {}
+    return new Promise((resolve, reject) => {
+      if (never) return
+      const answer = () => {
+        if (refuse !== undefined) reject(new Error(refuse))
+        else if (value !== undefined) resolve(value as T)
+        else resolve(typeof usual === 'function' ? (usual as () => T)() : usual)
+      }
+      if (delay) setTimeout(answer, delay)
+      else answer()
+    })
+  }
+  const note =
+    (name: string) =>
+    (...details: unknown[]) =>
+      void calls.push([name, ...details])
+
+  return {
+    isMobileApp: true,
+    ready: ask('ready', undefined),
+    device: { uuid: 'fake-phone', platform: 'iOS', version: '17.4', ...device },
+    managedConfiguration: () => ask('managedConfiguration', {}),
+    alert: (message, title, button) => ask('alert', () => browserPhone.alert(message), message, title, button),
+    confirm: message => ask('confirm', () => browserPhone.confirm(message), message),
+    cookie: (server, name) => ask('cookie', '', server, name),
+    clearCookies: () => ask('clearCookies', undefined),
+    clearCache: () => ask('clearCache', undefined),
+    exitApp: note('exitApp'),
+    openInSystemBrowser: note('openInSystemBrowser'),
+    setPrivacyScreen: note('setPrivacyScreen'),
+    lockOrientation: note('lockOrientation'),
+    onBackButton: pressed => void hearers.back.push(pressed),
+    onResume: resumed => void hearers.resume.push(resumed),
+    calls,
+    script: changes => void Object.assign(script, changes),
+    pressBack: () => hearers.back.forEach(hear => hear()),
+    resume: () => hearers.resume.forEach(hear => hear()),
+  }
+}

@@ -1,0 +1,91 @@
+import { ref, shallowReactive, watch } from 'vue'
+import { trackEvent, type Properties } from '../../base/analytics'
+import { on } from '../../base/events'
+import type { Phone } from '../../base/phone'
+import { useApp } from '../../data/app/app-store'
+import { useCurrentFeatures } from '../../data/features/current-features-store'
+import { startAnew, type InitService } from '../init-service'
+import type { UserService } from '../session/user-service'
+
+declare module '../../base/events' {
+  interface Events {
+    /** The app cannot start; the properties go to analytics. */
+    AppLoadError: Properties
+  }
+}
+declare module '../../base/services' {
+  interface ServiceRegistry {
+    ConnectivityErrorMsg: ConnectivityErrorMsg
+  }
+}
+
+const PATIENCE = 20000
+
+/** Covers the app while it cannot reach its server, and says what to do. */
+export class ConnectivityErrorMsg {
+  /** What keeps the screen up; a late answer takes back only its own reason. */
+  readonly #reasons = shallowReactive(new Set<string>())
+  readonly #attempts = ref(0)
+
+  constructor(
+    private readonly phone: Phone,
+    private readonly userService: UserService,
+    private readonly initService: InitService,
+  ) {
+    on('AppLoadError', properties => this.#raise('failure', properties))
+    this.#raiseWhileMissing('/whoami', () => !userService.answered.value)
+    this.#raiseWhileMissing('/current_features/', () => initService.initialized && !useCurrentFeatures().known)
+    watch(
+      () => useApp().onLine,
+      onLine => {
+        if (onLine || this.showMessage) return
+        this.#raise('failure', { 'Error Message': 'Device Network Connectivity is Offline', 'Online Status': false })
+      },
+      { immediate: true },
+    )
+  }
+
+  get showMessage() {
+    return this.#reasons.size > 0
+  }
+
+  #raise(reason: string, properties: Properties) {
+    this.#reasons.add(reason)
+    trackEvent('Error', { 'Error Name': 'App Load Error', ...properties })
+  }
+
+  /** Without an answer the app would show its loader for ever, without a word. */
+  #raiseWhileMissing(path: string, isMissing: () => boolean) {
+    let timer: number | undefined
+    watch(
+      [isMissing, this.#attempts],
+      ([missing]) => {
+        clearTimeout(timer)
+        if (!missing) return void this.#reasons.delete(path)
+        timer = window.setTimeout(() => this.#raise(path, { 'Error Message': `No answer to ${path}` }), PATIENCE)
+      },
+      { immediate: true },
+    )
+  }
+
+  tryAgain() {
+    if (!useApp().onLine) return
+    this.#reasons.clear()
+    this.#attempts.value++
+    this.userService.updateInfo(true)
+    this.userService.getUserInfoThen(this.initService.initialize)
+  }
+
+  async forceLogout() {
+    if (!(await this.phone.confirm('Log out of Auralo?'))) return
+    try {
+      localStorage.clear()
+      sessionStorage.clear()
+    } catch {
+      // What cannot be read cannot keep anybody signed in.
+    }
+    if (!this.phone.isMobileApp) return location.assign('/logout/')
+    await this.phone.clearCookies().catch(console.warn)
+    startAnew()
+  }
+}

@@ -1,0 +1,52 @@
+import { trackEvent } from '../../base/analytics'
+import { emit } from '../../base/events'
+import { HttpError, http, request } from '../../base/http'
+import type { Phone } from '../../base/phone'
+import type { Router } from '../../shell/routing/router'
+
+declare module '../../base/services' {
+  interface ServiceRegistry {
+    AppService: AppService
+  }
+}
+
+/** The ways into the app and out of it. */
+export class AppService {
+  #leaving = false
+
+  constructor(
+    private readonly phone: Phone,
+    private readonly router: Router,
+  ) {}
+
+  /** The phone shows its splash while nobody is signed in; the address stays for whoever signs in. */
+  signIn() {
+    void this.router.go('splash', {}, { location: false })
+  }
+
+  async logOut() {
+    if (this.#leaving) return
+    this.#leaving = true
+    if (!this.phone.isMobileApp) return location.assign('/logout/')
+    await this.router.go('splash')
+    try {
+      await request('host', 'GET', '/logout/')
+      emit('InitService.reset')
+    } catch (error) {
+      this.#leaving = false
+      history.back()
+      emit('AppLoadError', {
+        'Error Message': 'HTTP error response to Logout request via AJAX',
+        'Error Code': error instanceof HttpError ? error.status : 0,
+        'Request URL': `${http.server}/logout/`,
+      })
+    }
+  }
+
+  /** The server refused a request because the session is gone. */
+  logOutRefused(url: string) {
+    trackEvent('User Logout via 403', { 'URL Attempted': url })
+    emit('tracker.reset')
+    void this.logOut()
+  }
+}

@@ -1,0 +1,74 @@
+import { request } from '../../base/http'
+import { LONGEST_DELAY } from '../../base/poller'
+
+const DEFAULT_TIMEOUT = 180 * 24 * 3600
+const TOUCHES = ['load', 'click', 'keypress', 'change'] as const
+/** Kept for the tab: the session has ended for the user, but the server has not heard of it. */
+const FORGOTTEN = 'sessionToEnd'
+
+interface Options {
+  /** A lobby screen waits for its first visitor. */
+  isKiosk: () => boolean
+  /** The session is over. */
+  expired: () => void
+}
+
+/** Ends the session of somebody who has left their screen. */
+export class IdleTimeout {
+  #timeout = 0
+  #timer: number | undefined
+  #lastActivity = 0
+  #touched = false
+
+  constructor(private readonly options: Options) {}
+
+  /** Every record of the user brings the time-out anew; the time since the last touch goes on counting. */
+  start(seconds = DEFAULT_TIMEOUT) {
+    if (!this.#timeout) {
+      this.#lastActivity = Date.now()
+      for (const touch of TOUCHES) window.addEventListener(touch, this.#touch, { capture: true, passive: true })
+      document.addEventListener('visibilitychange', this.check)
+    }
+    this.#timeout = Math.min(seconds * 1000, LONGEST_DELAY)
+    this.check()
+  }
+
+  readonly #touch = () => {
+    this.#touched = true
+    this.#lastActivity = Date.now()
+  }
+
+  /** Timers of a sleeping device are late, so the clock decides; also called when the app comes back. */
+  readonly check = () => {
+    clearTimeout(this.#timer)
+    if (!this.#timeout) return
+    const left = this.#lastActivity + this.#timeout - Date.now()
+    if (left > 0) this.#timer = window.setTimeout(this.check, left)
+    else if (this.#touched || !this.options.isKiosk()) this.#expire()
+    else this.#timer = window.setTimeout(this.check, this.#timeout)
+  }
+
+  #expire() {
+    this.#stop()
+    sessionStorage.setItem(FORGOTTEN, 'true')
+    this.endForgottenSession().catch(() => {})
+    this.options.expired()
+  }
+
+  #stop() {
+    this.#timeout = 0
+    for (const touch of TOUCHES) window.removeEventListener(touch, this.#touch, { capture: true })
+    document.removeEventListener('visibilitychange', this.check)
+  }
+
+  /**
+   * Tells the server what it has not heard yet, and whether there was anything to tell. Rejects while the server cannot
+   * be reached; nobody may go on with that session before.
+   */
+  async endForgottenSession(): Promise<boolean> {
+    if (!sessionStorage.getItem(FORGOTTEN)) return false
+    await request('host', 'GET', '/logout/')
+    sessionStorage.removeItem(FORGOTTEN)
+    return true
+  }
+}

@@ -1,0 +1,158 @@
+import { shallowRef } from 'vue'
+import { anyRecord, read } from '../../base/boundary'
+import { emit } from '../../base/events'
+import { HttpError, http, request } from '../../base/http'
+import { createQuestions } from '../../base/late-answers'
+import type { Phone } from '../../base/phone'
+import { LONGEST_DELAY } from '../../base/poller'
+import type { WhoamiReply } from '../../base/records/session'
+import { replaceUserInfo } from '../../data/user/user-info'
+import type { IdleTimeout } from './idle-timeout'
+
+declare module '../../base/events' {
+  interface Events {
+    'UserService.newUserInfoFromServer': WhoamiReply
+    /** The server refuses this app. */
+    NonCompatibleError: undefined
+  }
+}
+declare module '../../base/services' {
+  interface ServiceRegistry {
+    UserService: UserService
+  }
+}
+
+type Success = (user: WhoamiReply) => void
+type Failure = () => void
+type UserRecord = Partial<WhoamiReply>
+type AnyWhoamiReply = WhoamiReply & { algoliaTokenValidUntil?: number; sessionTimeout?: number }
+
+const RETRY = 2000
+/** A minute before it ends the key to the hosted search is renewed, and never more often than that. */
+const MINUTE = 60000
+
+interface Surroundings {
+  phone: Phone
+  idleTimeout: IdleTimeout
+  /** Nobody is signed in on the phone. */
+  signIn: () => void
+}
+
+/** Asks the server who is signed in, and tells everybody who waits for it. */
+export class UserService {
+  /** The newest question has had an answer of any kind. */
+  readonly answered = shallowRef(true)
+  #record: UserRecord = { disable_websockets: true }
+  /** What those who wait are told: nothing yet, or how the first or last forced question ended. */
+  #outcome: 'unasked' | 'pending' | 'fulfilled' | 'rejected' = 'unasked'
+  #waiting: { success: Success; failure: Failure }[] = []
+  readonly #registered: { success: Success; failure: Failure }[] = []
+  readonly #ask = createQuestions()
+  #asking = false
+  #lastFailed = false
+  #unsupported = false
+  #retry: number | undefined
+  #keyTimer: number | undefined
+  #keyRenewed = -Infinity
+
+  constructor(private readonly surroundings: Surroundings) {}
+
+  getUserInfo(): UserRecord {
+    return this.#record
+  }
+
+  /**
+   * Asks unless a question is on its way. A forced one overtakes that: whoever waited for the old answer gets the new
+   * one, and the old answer changes nothing any more. Gives -1 when it asks nothing.
+   */
+  updateInfo(force = false): -1 | undefined {
+    if (this.#unsupported || (this.#asking && !force)) return -1
+    if (force || this.#outcome === 'unasked') {
+      this.#outcome = 'pending'
+      this.answered.value = false
+    }
+    void this.#request()
+  }
+
+  /** Hears how the present question ends; only after the first `updateInfo`. */
+  getUserInfoThen(success: Success, failure: Failure = () => {}) {
+    if (this.#outcome === 'fulfilled') success(this.#record as WhoamiReply)
+    else if (this.#outcome === 'rejected') failure()
+    else this.#waiting.push({ success, failure })
+  }
+
+  /** Hears of every user from now on, and of one who is already known at once. */
+  registerCallbacks(success: Success, failure: Failure = () => {}) {
+    this.#registered.push({ success, failure })
+    if (this.#lastFailed) failure()
+    else if (this.#record.email) success(this.#record as WhoamiReply)
+  }
+
+  async #request() {
+    const isNewest = this.#ask()
+    this.#asking = true
+    clearTimeout(this.#retry)
+    try {
+      const ended = await this.surroundings.idleTimeout.endForgottenSession()
+      // On the web the server now answers the page's address with its login page.
+      if (ended && !this.surroundings.phone.isMobileApp) return location.reload()
+      const reply = read<AnyWhoamiReply>(anyRecord, await request('host', 'GET', `/whoami?${Date.now()}`))
+      if (isNewest()) this.#succeed(reply)
+    } catch (error) {
+      if (isNewest()) this.#fail(error instanceof HttpError ? error.status : 0)
+    }
+  }
+
+  #succeed(reply: AnyWhoamiReply) {
+    this.#asking = false
+    this.#lastFailed = false
+    replaceUserInfo(reply)
+    this.#renewKeyBefore(reply.algoliaTokenValidUntil ?? reply.algolia_token_valid_until)
+    this.surroundings.idleTimeout.start(reply.sessionTimeout ?? reply.session_timeout)
+    this.answered.value = true
+    if (this.#outcome !== 'pending') return
+    this.#outcome = 'fulfilled'
+    this.#record = reply
+    emit('UserService.newUserInfoFromServer', reply)
+    for (const { success } of [...this.#registered, ...this.#waiting.splice(0)]) success(reply)
+  }
+
+  /** @param status 0 = no answer: perhaps the network is not up yet, so those who wait go on waiting. */
+  #fail(status: number) {
+    const { phone, signIn } = this.surroundings
+    this.#asking = false
+    if (phone.isMobileApp && status === 406) this.#unsupported = true
+    if (status !== 403) this.#retry = window.setTimeout(() => this.updateInfo(), RETRY)
+    if (!status) return
+    this.answered.value = true
+    this.#lastFailed = true
+    if (this.#outcome !== 'pending') return
+    this.#outcome = 'rejected'
+    this.#record = {}
+    if (phone.isMobileApp) {
+      if (status === 403) signIn()
+      else if (status === 405) emit('NonCompatibleError')
+      else if (status !== 406)
+        emit('AppLoadError', {
+          'Error Message': 'HTTP error response to User Info request from App',
+          'Error Code': status,
+          'Request URL': `${http.server}/whoami/`,
+        })
+    }
+    for (const { failure } of [...this.#registered, ...this.#waiting.splice(0)]) failure()
+  }
+
+  /** A clock that is ahead, or a key that is already over, must not make the app ask without pause. */
+  #renewKeyBefore(end: number | undefined) {
+    clearTimeout(this.#keyTimer)
+    if (!end) return
+    const due = Math.max(end * 1000 - MINUTE, this.#keyRenewed + MINUTE)
+    this.#keyTimer = window.setTimeout(
+      () => {
+        this.#keyRenewed = Date.now()
+        this.updateInfo()
+      },
+      Math.min(Math.max(0, due - Date.now()), LONGEST_DELAY),
+    )
+  }
+}

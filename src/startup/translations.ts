@@ -1,0 +1,35 @@
+import { watch } from 'vue'
+import { anyRecord, read } from '../base/boundary'
+import { request } from '../base/http'
+import { createQuestions } from '../base/late-answers'
+import type { Phone } from '../base/phone'
+import { chooseLanguage, setTranslations } from '../base/translator'
+import { useApp } from '../data/app/app-store'
+
+/** The server keeps the texts: they are read once it is known, and again whenever another one takes its place. */
+export function followTranslations(phone: Phone) {
+  const page = document.documentElement
+  const language = chooseLanguage(phone.isMobileApp ? '' : page.lang, navigator.language)
+  page.lang = language
+  const ask = createQuestions()
+
+  async function load() {
+    const isNewest = ask()
+    try {
+      const path = `/static/occupant/i18n/non-cached/locale-${language}.json`
+      const table = read<Record<string, string>>(anyRecord, await request('host', 'GET', path))
+      if (isNewest()) setTranslations(table)
+    } catch {
+      // The app goes on in English.
+    }
+  }
+
+  if (!phone.isMobileApp) return void load()
+  void phone.ready.then(() => {
+    watch(
+      () => useApp().serverURL,
+      address => void (address && load()),
+      { immediate: true },
+    )
+  })
+}
