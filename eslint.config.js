@@ -54,6 +54,7 @@ export default defineConfig(
         },
       ],
       '@typescript-eslint/no-import-type-side-effects': 'error',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
       // Takes the types away from values that a generic call infers from.
       '@typescript-eslint/no-unnecessary-type-assertion': 'off',
       // Some of our components have one word for a name (toast, sidebar).

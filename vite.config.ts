@@ -62,6 +62,7 @@ export default defineConfig(({ mode }) => ({
         test: {
           name: 'browser',
           include: ['tests/**/*.test.ts'],
+          globalSetup: 'tests/build.mjs',
           environment: 'node',
           testTimeout: 30_000,
           hookTimeout: 60_000,

@@ -17,7 +17,7 @@ export const accounts: readonly Account[] = [
   {
     name: 'ada',
     fullName: 'Ada Moss',
-    shows: 'Everything switched on, a desk and a room booked',
+    shows: 'Everything switched on',
     zoneId: 'za-hq-3-5',
     at: { x: 120, y: 1000 },
     whoami: { has_console_access: ['hq'] },
@@ -25,7 +25,7 @@ export const accounts: readonly Account[] = [
   {
     name: 'bo',
     fullName: 'Bo Reed',
-    shows: 'Hosted search, degrees Fahrenheit, Work.com',
+    shows: 'Hosted search, degrees Fahrenheit',
     zoneId: 'za-hq-5-5',
     at: { x: 500, y: 1200 },
     whoami: {
@@ -41,7 +41,7 @@ export const accounts: readonly Account[] = [
   {
     name: 'cleo',
     fullName: 'Cleo Dale',
-    shows: 'First sign-in: no building yet, all hints',
+    shows: 'First sign-in: no building yet',
     whoami: { properties: {}, has_usable_password: false },
   },
   {
@@ -72,7 +72,7 @@ export const accounts: readonly Account[] = [
   {
     name: 'kiosk',
     fullName: 'Lobby Screen',
-    shows: 'The lobby screen, at /kiosk',
+    shows: 'The lobby screen',
     zoneId: 'za-hq-1-11',
     at: { x: 2000, y: 2200 },
   },

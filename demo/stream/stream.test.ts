@@ -1,14 +1,8 @@
 // @vitest-environment node
-import { createRequire } from 'node:module'
 import { afterAll, beforeEach, expect, test } from 'vitest'
+import { WebSocket } from 'ws'
 import { createDemoServer } from '../server'
 import { as } from '../test-client'
-
-interface Client {
-  send(text: string): void
-  on(event: 'open' | 'message' | 'close' | 'error', hear: (data: unknown) => void): void
-}
-const Socket = createRequire(import.meta.url)('ws') as new (url: string, options: object) => Client
 
 const { url, control, close } = await createDemoServer()
 afterAll(close)
@@ -16,10 +10,10 @@ beforeEach(() => control.reset())
 
 /** A socket that notes what happens to it. */
 async function connect(headers: Record<string, string> = as(control.session('ada'))) {
-  const socket = new Socket(url.replace('http', 'ws') + '/wsapi/', { headers })
+  const socket = new WebSocket(url.replace('http', 'ws') + '/wsapi/', { headers })
   const heard: string[] = []
-  socket.on('message', data => heard.push(String(data)))
-  socket.on('close', code => heard.push(`closed ${String(code)}`))
+  socket.on('message', (data: Buffer) => heard.push(data.toString()))
+  socket.on('close', code => heard.push(`closed ${code}`))
   await new Promise((resolve, reject) => {
     socket.on('open', resolve)
     socket.on('error', reject)

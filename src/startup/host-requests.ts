@@ -3,8 +3,10 @@ import { http, type HttpError } from '../base/http'
 import type { Phone } from '../base/phone'
 import { settings } from '../base/settings'
 import { safeLocalStorage } from '../base/storage'
+import { t } from '../base/translator'
 import { modalizer } from '../kit/modals/modalizer'
 import type { AppService } from './session/app-service'
+import { texts } from './texts'
 
 /** Signing in and out answer for their own refusals. */
 const ownRefusals = ['/whoami', '/logout/', '/authenticate/']
@@ -62,7 +64,7 @@ export function installHostRequests(phone: Phone, appService: AppService) {
   async function offerUpgrade({ url, body }: HttpError) {
     trackEvent('Forced App Upgrade via 406', { 'URL Attempted': url })
     await phone.ready
-    await phone.alert('This version of Auralo is no longer supported.', 'Auralo', 'Upgrade')
+    await phone.alert(t(texts.unsupported), 'Auralo', t(texts.upgrade))
     const links = (body as AppLinks | undefined)?.app_links
     const store = phone.device.platform === 'Android' ? links?.android : links?.ios
     if (store) phone.openInSystemBrowser(store)

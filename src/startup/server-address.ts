@@ -2,7 +2,9 @@ import { http } from '../base/http'
 import type { Phone } from '../base/phone'
 import { settings } from '../base/settings'
 import { safeLocalStorage } from '../base/storage'
+import { t } from '../base/translator'
 import { useApp } from '../data/app/app-store'
+import { texts } from './texts'
 
 const KEY = 'serverURL'
 
@@ -29,8 +31,7 @@ export function chooseServer() {
 /** A device manager's address wins over a stored one at every start. */
 export function imposeServer(configured: unknown, phone: Phone) {
   if (typeof configured !== 'string' || !configured) return
-  if (!/^https?:\/\/\S/.test(configured))
-    return void phone.alert('Your managed device is cofigured with an invalid Auralo serverURL')
+  if (!/^https?:\/\/\S/.test(configured)) return void phone.alert(t(texts.invalidServer))
   const address = configured.replace(/\/\s*$/, '')
   useServer(address)
   safeLocalStorage.set(KEY, address)

@@ -10,3 +10,5 @@ export const texts = {
     button: 'OK',
   },
 } as const
+
+export const alike = ['OK']

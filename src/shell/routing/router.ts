@@ -88,12 +88,14 @@ export function createRouter({ isMobileApp, pageMissing, table = states }: Route
       const feature = CurrentFeature.get(needs.feature)
       if (needs.anyOf.some(scope => feature.has(scope))) return
       emit('tracker.saveCampaignParams', query())
-      return stateService.target(DEFAULT_ROUTE.name, DEFAULT_ROUTE.params, DEFAULT_ROUTE.options)
+      // Not even an open search panel comes along.
+      return stateService.target(DEFAULT_ROUTE.name, DEFAULT_ROUTE.params, { ...DEFAULT_ROUTE.options, inherit: false })
     })
   }
   transitionService.onBefore({ to: state => Boolean(state?.includes?.['app']) }, transition => {
-    const { filter, ...params } = transition.params() as RawParams & { filter?: string }
-    if (filter && !validateFilter(filter)) return stateService.target(transition.to().name!, params)
+    const params = transition.params()
+    const filter = params['filter'] as string | undefined
+    if (filter && !validateFilter(filter)) return stateService.target(transition.to().name!, { ...params, filter: '' })
   })
 
   const components = new Map<View, Component>()

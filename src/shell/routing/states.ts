@@ -5,6 +5,7 @@ import type { ScreenName } from '../../base/screens'
 import { RESET_PARAMS } from '../../data/search/search-params'
 import MainHeader from '../frame/main-header.vue'
 import MainNav from '../frame/main-nav.vue'
+import { texts } from './texts'
 
 /** The places of the frame that a screen can fill. */
 export type Slot = 'header' | 'nav' | 'main' | 'location' | 'sidebar' | 'qr-scanner'
@@ -60,7 +61,8 @@ const searchParamsConfig = {
 
 /** Every screen of the app. */
 export const states: Readonly<Record<ScreenName, ScreenState>> = {
-  splash: { url: '/splash', views: { main: () => import('../frame/splash-page.vue') } },
+  // What the frame shows by itself while it has no screen.
+  splash: { url: '/splash', views: {} },
   kiosk: { url: '/kiosk', kioskMode: true },
 
   layout: {
@@ -76,16 +78,16 @@ export const states: Readonly<Record<ScreenName, ScreenState>> = {
   },
   'app.home': {
     url: '/home',
-    label: 'Home',
+    label: texts.home,
     hasLocationCenter: false,
     showQRScan: true,
     views: { main: () => import('../../home/home-page.vue') },
   },
 
-  'app.location': { url: '/location', title: 'Map', showQRScan: true },
+  'app.location': { url: '/location', title: texts.map, showQRScan: true },
   'app.location.directions': {
     url: '/directions',
-    title: 'Directions',
+    title: texts.directions,
     needs: { feature: 'directions', anyOf: ['building', 'campus'] },
   },
   'app.qrDeepLink': { url: '/maps/floor/{floorId:[A-Za-z0-9]+}/~{x:int}_{y:int}' },
@@ -94,59 +96,63 @@ export const states: Readonly<Record<ScreenName, ScreenState>> = {
 
   'app.temperature': {
     url: '/temperature',
-    title: 'Temperature',
+    title: texts.temperature,
     needs: { feature: 'temperature', anyOf: ['location'] },
   },
-  'app.lighting': { url: '/lighting', title: 'Light and Shade', needs: { feature: 'lighting', anyOf: ['location'] } },
+  'app.lighting': { url: '/lighting', title: texts.lightAndShade, needs: { feature: 'lighting', anyOf: ['location'] } },
   'app.workRequest': {
     url: '/workrequest',
-    title: 'Work Request',
+    title: texts.workRequest,
     needs: { feature: 'workRequest', anyOf: ['location'] },
   },
-  'app.workRequest.desk': { url: '/:deskId', title: 'Work Request' },
+  'app.workRequest.desk': { url: '/:deskId', title: texts.workRequest },
 
-  'app.roomsReroute': { url: '/rooms/book', title: 'Rooms' },
+  'app.roomsReroute': { url: '/rooms/book', title: texts.rooms },
   'app.rooms': {
     url: '/rooms/:floorId/:itemId',
-    title: 'Rooms',
+    title: texts.rooms,
     redirectTo: 'app.rooms.book',
     needs: { feature: 'rooms', anyOf: ['building'] },
   },
   'app.rooms.book': {
     url: '/book?reservations&defaultDate&defaultDateEnd',
-    title: 'Book Room',
+    title: texts.bookRoom,
     params: { reservations: { dynamic: true } },
   },
-  'app.rooms.booking': { url: '/booking/:reservationId', title: 'View Booking', redirectTo: 'app.rooms.booking.edit' },
-  'app.rooms.booking.edit': { url: '/edit', title: 'Edit Booking' },
+  'app.rooms.booking': {
+    url: '/booking/:reservationId',
+    title: texts.viewBooking,
+    redirectTo: 'app.rooms.booking.edit',
+  },
+  'app.rooms.booking.edit': { url: '/edit', title: texts.editBooking },
   'app.desks': {
     url: '/desks/:floorId/:itemId',
-    title: 'Book Desk',
+    title: texts.bookDesk,
     hasLocationCenter: false,
     needs: { feature: 'desks', anyOf: ['building'] },
   },
-  'app.desks.book': { url: '/book?bookingId&defaultDate', title: 'Edit Desk', hasLocationCenter: false },
-  'app.desks.details': { url: '/booking/:bookingId', title: 'Your desk booking', hasLocationCenter: false },
-  'app.deskBookings': { url: '/desk-bookings', title: 'Desk Bookings' },
-  'app.roomBookings': { url: '/room-bookings', title: 'Room Bookings' },
-  'app.bookSpot': { url: '/workspace-reservation', title: 'Workspace Reservation', hasLocationCenter: false },
+  'app.desks.book': { url: '/book?bookingId&defaultDate', title: texts.editDesk, hasLocationCenter: false },
+  'app.desks.details': { url: '/booking/:bookingId', title: texts.yourDeskBooking, hasLocationCenter: false },
+  'app.deskBookings': { url: '/desk-bookings', title: texts.deskBookings },
+  'app.roomBookings': { url: '/room-bookings', title: texts.roomBookings },
+  'app.bookSpot': { url: '/workspace-reservation', title: texts.workspaceReservation, hasLocationCenter: false },
 
   'app.more': { url: '/more', abstract: true, hasLocationCenter: false },
-  'app.more.share': { url: '/share', title: 'Invite Coworkers' },
-  'app.more.about': { url: '/about', title: 'About Auralo' },
-  'app.more.rate': { url: '/rate', title: 'Rate Auralo' },
-  'app.more.preferences': { url: '/preferences', title: 'Your Preferences' },
-  'app.more.notifications': { url: '/notifications', title: 'Notifications' },
+  'app.more.share': { url: '/share', title: texts.inviteCoworkers },
+  'app.more.about': { url: '/about', title: texts.aboutAuralo },
+  'app.more.rate': { url: '/rate', title: texts.rateAuralo },
+  'app.more.preferences': { url: '/preferences', title: texts.yourPreferences },
+  'app.more.notifications': { url: '/notifications', title: texts.notifications },
   'app.qrscanner': { url: '/qrscanner', onlyOn: 'phone' },
 
   'app.workdotcom': { url: '/workdotcom', abstract: true, hasLocationCenter: false },
-  'app.workdotcom.survey': { url: '/survey', title: 'Health Surveys' },
-  'app.workdotcom.pass': { url: '/pass', title: 'Entry Pass' },
-  'app.workdotcom.shifts': { url: '/shifts', title: 'Shifts' },
-  'app.workdotcom.availability': { url: '/availability/:planId', title: 'Availability Requests' },
-  'app.workdotcom.schedule': { url: '/schedule', title: 'Shift Scheduling' },
-  'app.workdotcom.selfSchedulingDates': { url: '/self-scheduling-dates/:planId', title: 'Shift Scheduling' },
-  'app.workdotcom.selfSchedulingShifts': { url: '/self-scheduling-shifts/:planId/:date', title: 'Shift Scheduling' },
+  'app.workdotcom.survey': { url: '/survey', title: texts.healthSurveys },
+  'app.workdotcom.pass': { url: '/pass', title: texts.entryPass },
+  'app.workdotcom.shifts': { url: '/shifts', title: texts.shifts },
+  'app.workdotcom.availability': { url: '/availability/:planId', title: texts.availabilityRequests },
+  'app.workdotcom.schedule': { url: '/schedule', title: texts.shiftScheduling },
+  'app.workdotcom.selfSchedulingDates': { url: '/self-scheduling-dates/:planId', title: texts.shiftScheduling },
+  'app.workdotcom.selfSchedulingShifts': { url: '/self-scheduling-shifts/:planId/:date', title: texts.shiftScheduling },
 }
 
 /** The search panel opens over any page, so it is no screen of its own, but it is built or not like one. */

@@ -2,10 +2,12 @@ import { ref, shallowReactive, watch } from 'vue'
 import { trackEvent, type Properties } from '../../base/analytics'
 import { on } from '../../base/events'
 import type { Phone } from '../../base/phone'
+import { t } from '../../base/translator'
 import { useApp } from '../../data/app/app-store'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { startAnew, type InitService } from '../init-service'
 import type { UserService } from '../session/user-service'
+import { texts } from '../texts'
 
 declare module '../../base/events' {
   interface Events {
@@ -77,7 +79,7 @@ export class ConnectivityErrorMsg {
   }
 
   async forceLogout() {
-    if (!(await this.phone.confirm('Log out of Auralo?'))) return
+    if (!(await this.phone.confirm(t(texts.logOut)))) return
     try {
       localStorage.clear()
       sessionStorage.clear()

@@ -1,0 +1,32 @@
+import { accounts, emailOf, passwordOf } from './seed/accounts'
+import { createDemoServer, type DemoServerOptions } from './server'
+
+/** Opens the building and tells whoever started it where it is, and who can sign in. */
+export async function openBuilding(options: DemoServerOptions): Promise<void> {
+  const { PORT = '4300', DEMO_SEED = '0', DEMO_NOW } = process.env
+  const start = { port: Number(PORT), seed: Number(DEMO_SEED), ...(DEMO_NOW ? { now: DEMO_NOW } : {}) }
+  try {
+    const { url } = await createDemoServer({ ...start, ...options })
+    console.log(announcement(url))
+  } catch (error) {
+    const { code = '' } = error as NodeJS.ErrnoException
+    if (!['EADDRINUSE', 'EACCES', 'ERR_SOCKET_BAD_PORT'].includes(code)) throw error
+    console.error(`Port ${PORT} cannot be had: end what runs there, or choose another, as in PORT=4301 npm start.`)
+    process.exit(1)
+  }
+}
+
+function announcement(url: string): string {
+  const rows = accounts.map(account => [emailOf(account), passwordOf(account), account.shows])
+  const table = [['E-mail', 'Password', 'Shows'], ...rows]
+  const widths = [0, 1].map(column => Math.max(...table.map(row => row[column]!.length)))
+  const lines = table.map(row => `  ${row.map((cell, column) => cell.padEnd(widths[column] ?? 0)).join('   ')}`)
+  return `
+  Auralo is ready:   ${url}
+  as the phone app:  ${url.replace('//localhost', '//phone.birch.localhost')}
+
+${lines.join('\n')}
+
+  Ctrl+C ends it.
+`
+}

@@ -1,0 +1,66 @@
+import { expect, test, vi } from 'vitest'
+import type { ScreenName } from '../../base/screens'
+import { RESET_PARAMS, type SearchParams } from './search-params'
+import { SearchService, type SearchRouter } from './search-service'
+
+function at(screen: ScreenName, params: Partial<SearchParams> = {}, destination?: ScreenName) {
+  const go = vi.fn<SearchRouter['go']>().mockResolvedValue(true)
+  const router: SearchRouter = {
+    current: { name: screen, params },
+    destination,
+    includes: name => screen === name || screen.startsWith(`${name}.`),
+    go,
+    onLeave: () => {},
+  }
+  return { search: new SearchService(router), go }
+}
+
+test.each<
+  [string, ReturnType<typeof at>, (search: SearchService) => void, ScreenName, Partial<SearchParams>, boolean?]
+>([
+  ['typing opens the panel', at('app.home'), s => (s.term = 'oak'), 'app.home', { q: true, term: 'oak' }],
+  [
+    'a filter keeps its letters',
+    at('app.home', { q: true }),
+    s => (s.filter = 'Rooms'),
+    'app.home',
+    { q: true, filter: 'Rooms' },
+  ],
+  ['an unknown filter is none', at('app.home'), s => (s.filter = 'printers'), 'app.home', {}],
+  [
+    'closing forgets the search',
+    at('app.location', { q: true, term: 'oak', filter: 'rooms' }),
+    s => (s.open = false),
+    'app.location',
+    {},
+  ],
+  [
+    'but not the filter of the rooms',
+    at('app.rooms.book', { q: true, term: 'oak' }),
+    s => (s.open = false),
+    'app.rooms.book',
+    { filter: 'rooms' },
+  ],
+  [
+    'an end of a route is a step of its own',
+    at('app.location'),
+    s => (s.toFromActiveInput = 'to'),
+    'app.location',
+    { toFromActiveInput: 'to' },
+    false,
+  ],
+  [
+    'a change on the way goes along',
+    at('app.home', {}, 'app.location'),
+    s => (s.q = true),
+    'app.location',
+    { q: true },
+  ],
+])('%s', (_what, { search, go }, change, screen, params, replace = true) => {
+  change(search)
+  expect(go).toHaveBeenCalledExactlyOnceWith(
+    screen,
+    { ...RESET_PARAMS, ...params },
+    replace ? { location: 'replace' } : {},
+  )
+})

@@ -1,0 +1,167 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { on } from '../../base/events'
+import type { CurrentFeatures, FeatureName } from '../../base/records/features'
+import type { ScreenName } from '../../base/screens'
+import { useCurrentFeatures } from '../../data/features/current-features-store'
+import { useSearch } from '../../data/search/search-store'
+import { createRouter, type Router } from './router'
+import { isBuilt, states, type ScreenState } from './states'
+
+/** Every screen with a page, as if all of them were built already. */
+const page = { props: { floorId: String, itemId: String } }
+const finished = Object.fromEntries(
+  Object.entries(states).map(([name, state]) => [
+    name,
+    state.abstract ? state : { ...state, views: { [name.endsWith('directions') ? 'location' : 'main']: load } },
+  ]),
+) as Record<ScreenName, ScreenState>
+function load() {
+  return Promise.resolve({ default: page })
+}
+
+const everywhere = { building: true, location: true, campus: true }
+const all = Object.fromEntries(
+  (['temperature', 'lighting', 'workRequest', 'rooms', 'desks', 'directions'] as FeatureName[]).map(name => [
+    name,
+    everywhere,
+  ]),
+) as CurrentFeatures
+
+let router: Router
+/** Types an address into the browser and waits for the screen. */
+async function open(address: string) {
+  history.pushState(null, '', '/nowhere-yet')
+  const before = history.length
+  history.pushState(null, '', address)
+  window.dispatchEvent(new PopStateEvent('popstate'))
+  await vi.waitFor(() => {
+    expect(router.destination).toBeUndefined()
+    expect(location.pathname).not.toBe('/nowhere-yet')
+  })
+  await new Promise(resolve => setTimeout(resolve))
+  return { added: history.length - before }
+}
+
+beforeAll(async () => {
+  setActivePinia(createPinia())
+  router = createRouter({ isMobileApp: false, pageMissing: () => {}, table: finished })
+  router.listenWhenReady()
+  history.pushState(null, '', '/app/location')
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(router.current.name, 'no screen before the features are known').toBe('')
+  const features = useCurrentFeatures()
+  features.replace(all)
+  features.known = true
+  await vi.waitFor(() => expect(router.current.name).toBe('app.location'))
+})
+beforeEach(() => {
+  useCurrentFeatures().replace(all)
+})
+
+const bar = { hasLocationCenter: true }
+const noBar = { hasLocationCenter: false }
+test.each<[address: string, screen: ScreenName, finalAddress: string, data?: object, params?: object]>([
+  ['/', 'app.home', '/app/home', noBar],
+  ['/app/home/', 'app.home', '/app/home/', { ...noBar, showQRScan: true }],
+  ['/app/more', 'app.more.about', '/app/more/about', { title: 'About Auralo', ...noBar }],
+  ['/app/amenities', 'app.home', '/app/home'],
+  ['/app/nonsense?utm_source=mail', 'app.home', '/app/home'],
+  [
+    '/app/location/directions',
+    'app.location.directions',
+    '/app/location/directions',
+    { title: 'Directions', ...bar, showQRScan: true },
+  ],
+  ['/app/rooms/book', 'app.roomsReroute', '/app/rooms/book', { title: 'Rooms' }],
+  [
+    '/app/rooms/f12/z34',
+    'app.rooms.book',
+    '/app/rooms/f12/z34/book',
+    { title: 'Book Room' },
+    { floorId: 'f12', itemId: 'z34' },
+  ],
+  [
+    '/app/rooms/f12/z34/booking/77',
+    'app.rooms.booking.edit',
+    '/app/rooms/f12/z34/booking/77/edit',
+    { title: 'Edit Booking' },
+    { reservationId: '77' },
+  ],
+  [
+    '/app/desks/f%2312/d%201/book?bookingId=r1',
+    'app.desks.book',
+    '/app/desks/f%2312/d%201/book',
+    noBar,
+    { floorId: 'f#12', itemId: 'd 1', bookingId: 'r1' },
+  ],
+  [
+    '/app/maps/floor/F12/~340_-560',
+    'app.qrDeepLink',
+    '/app/maps/floor/F12/~340_-560',
+    bar,
+    { floorId: 'F12', x: 340, y: -560 },
+  ],
+  ['/app/maps/floor/F-12/~340_560', 'app.home', '/app/home'],
+  ['/app/maps/floor/F12/~3.5_560', 'app.home', '/app/home'],
+  ['/app/qrscanner', 'app.home', '/app/home'],
+  [
+    '/app/location?q=true&filter=Rooms',
+    'app.location',
+    '/app/location',
+    { title: 'Map' },
+    { q: true, filter: 'Rooms' },
+  ],
+  ['/app/location?q=1&filter=printers', 'app.location', '/app/location', { title: 'Map' }, { q: true, filter: '' }],
+  ['/kiosk', 'kiosk', '/kiosk', { kioskMode: true }],
+  [
+    '/app/workdotcom/self-scheduling-dates/p1',
+    'app.workdotcom.selfSchedulingDates',
+    '/app/workdotcom/self-scheduling-dates/p1',
+    { title: 'Shift Scheduling', ...noBar },
+  ],
+])('%s shows %s', async (address, screen, finalAddress, data = {}, params = {}) => {
+  const { added } = await open(address)
+  expect(router.current).toMatchObject({ name: screen, data, params })
+  expect(location.pathname).toBe(finalAddress)
+  expect(added, 'entries in the history').toBe(1)
+  const { q, filter } = router.current.params
+  expect(useSearch().params, 'the store follows').toMatchObject(screen === 'kiosk' ? {} : { q, filter })
+})
+
+test.each<[string, CurrentFeatures, ScreenName]>([
+  ['/app/temperature', { ...all, temperature: { building: true } }, 'app.home'],
+  ['/app/temperature', all, 'app.temperature'],
+  ['/app/lighting', { ...all, lighting: {} }, 'app.home'],
+  ['/app/desks/f1/d1', { ...all, desks: { location: true } }, 'app.home'],
+  ['/app/rooms/f1/z1', {}, 'app.home'],
+  ['/app/rooms/f1/z1/book', {}, 'app.rooms.book'],
+  ['/app/location/directions', { directions: { campus: true } }, 'app.location.directions'],
+])('%s with %o ends on %s', async (address, features, screen) => {
+  const campaigns: unknown[] = []
+  const forget = on('tracker.saveCampaignParams', params => campaigns.push(params))
+  useCurrentFeatures().replace(features)
+  const { added } = await open(`${address}?q=1&term=lamp&utm_source=mail`)
+  forget()
+  const refused = screen === 'app.home'
+  expect(router.current).toMatchObject({ name: screen, params: refused ? { q: false, term: '' } : { q: true } })
+  expect(added).toBe(1)
+  expect(campaigns).toMatchObject(refused ? [{ utm_source: 'mail' }] : [])
+})
+
+test('a page is rebuilt for another place, not for another search', async () => {
+  await open('/app/desks/f1/d1')
+  const first = router.current.slots.main
+  expect(first?.props).toEqual({ floorId: 'f1', itemId: 'd1' })
+  await router.go('app.desks', { term: 'lamp' })
+  expect(router.current.params).toMatchObject({ term: 'lamp', itemId: 'd1' })
+  expect(router.current.slots.main?.key).toBe(first?.key)
+  await router.go('app.desks', { itemId: 'd2' })
+  expect(router.current.slots.main?.key).not.toBe(first?.key)
+})
+
+test('nothing leads to a screen without a page', () => {
+  const today = createRouter({ isMobileApp: false, pageMissing: () => {} })
+  for (const name of Object.keys(states) as ScreenName[])
+    if (!states[name].abstract) expect(Boolean(today.href(name)), name).toBe(isBuilt(name) && !states[name].onlyOn)
+})

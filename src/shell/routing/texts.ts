@@ -1,0 +1,31 @@
+/** The titles of the screens. */
+export const texts = {
+  home: 'Home',
+  map: 'Map',
+  directions: 'Directions',
+  temperature: 'Temperature',
+  lightAndShade: 'Light and Shade',
+  workRequest: 'Work Request',
+  rooms: 'Rooms',
+  bookRoom: 'Book Room',
+  viewBooking: 'View Booking',
+  editBooking: 'Edit Booking',
+  bookDesk: 'Book Desk',
+  editDesk: 'Edit Desk',
+  yourDeskBooking: 'Your desk booking',
+  deskBookings: 'Desk Bookings',
+  roomBookings: 'Room Bookings',
+  workspaceReservation: 'Workspace Reservation',
+  inviteCoworkers: 'Invite Coworkers',
+  aboutAuralo: 'About Auralo',
+  rateAuralo: 'Rate Auralo',
+  yourPreferences: 'Your Preferences',
+  notifications: 'Notifications',
+  healthSurveys: 'Health Surveys',
+  entryPass: 'Entry Pass',
+  shifts: 'Shifts',
+  availabilityRequests: 'Availability Requests',
+  shiftScheduling: 'Shift Scheduling',
+} as const
+
+export const alike = [texts.notifications]

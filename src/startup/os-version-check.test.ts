@@ -1,0 +1,28 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test } from 'vitest'
+import { safeLocalStorage } from '../base/storage'
+import { useCurrentBuilding } from '../data/place/current-building-store'
+import { checkOsVersion, isAtLeast } from './os-version-check'
+import { createFakePhone } from './phone/fake-phone'
+
+test.each([
+  ['14', '14', true],
+  ['14', '14.0', true],
+  ['14.0.1', '14', true],
+  ['14.10', '14.9', true],
+  ['14.1.9', '14.2', false],
+  ['14', '14.2', false],
+  ['9', '10', false],
+])('version %s where %s is asked for: %s', (version, minimum, passes) => {
+  expect(isAtLeast(version, minimum)).toBe(passes)
+})
+
+test('the first owner decides, once one is known', async () => {
+  setActivePinia(createPinia())
+  const check = checkOsVersion(createFakePhone({ device: { platform: 'iOS', version: '13.1' } }))
+  const building = useCurrentBuilding()
+  building.replace({ portfolio: {} })
+  building.replace({ portfolio: { id: 'p-birch', minOSVersions: { ios: '14', android: '9' } } })
+  expect(await check).toBe('14')
+  expect(safeLocalStorage.get('cacheOption')).toBe(false)
+})

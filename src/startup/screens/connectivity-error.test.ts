@@ -1,0 +1,66 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick, ref, shallowRef } from 'vue'
+import { emit } from '../../base/events'
+import { useCurrentFeatures } from '../../data/features/current-features-store'
+import type { InitService } from '../init-service'
+import { createFakePhone } from '../phone/fake-phone'
+import type { UserService } from '../session/user-service'
+import { ConnectivityErrorMsg } from './connectivity-error'
+
+const answered = shallowRef(true)
+const initialized = ref(false)
+const updateInfo = vi.fn()
+let screen: ConnectivityErrorMsg
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  answered.value = true
+  initialized.value = false
+  screen = new ConnectivityErrorMsg(
+    createFakePhone(),
+    { answered, updateInfo, getUserInfoThen: () => {} } as unknown as UserService,
+    {
+      get initialized() {
+        return initialized.value
+      },
+    } as InitService,
+  )
+})
+const seconds = async (count: number) => {
+  await nextTick()
+  await vi.advanceTimersByTimeAsync(count * 1000)
+}
+
+test('a silent server is named after 20 seconds, and forgiven when it speaks', async () => {
+  answered.value = false
+  await seconds(19)
+  expect(screen.showMessage).toBe(false)
+  await seconds(1)
+  expect(screen.showMessage).toBe(true)
+  answered.value = true
+  await nextTick()
+  expect(screen.showMessage).toBe(false)
+})
+
+test('an answer takes back its own silence, not another failure', async () => {
+  initialized.value = true
+  await seconds(20)
+  emit('AppLoadError', { 'Error Code': 500 })
+  useCurrentFeatures().known = true
+  await nextTick()
+  expect(screen.showMessage).toBe(true)
+  screen.tryAgain()
+  expect(screen.showMessage).toBe(false)
+  expect(updateInfo).toHaveBeenCalledWith(true)
+})
+
+test('a second try that meets silence again is not left alone with it', async () => {
+  answered.value = false
+  await seconds(20)
+  screen.tryAgain()
+  expect(screen.showMessage).toBe(false)
+  await seconds(20)
+  expect(screen.showMessage).toBe(true)
+})

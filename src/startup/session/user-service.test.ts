@@ -1,0 +1,116 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { on } from '../../base/events'
+import type { WhoamiReply } from '../../base/records/session'
+import { useUserInfo } from '../../data/user/user-info-store'
+import { createFakePhone } from '../phone/fake-phone'
+import { IdleTimeout } from './idle-timeout'
+import { UserService } from './user-service'
+
+/** Requests on their way, oldest first; each test answers them in its own order. */
+let asked: { url: string; answer: (status: number, body?: unknown) => Promise<void> }[]
+const signIn = vi.fn()
+const told: string[] = []
+let service: UserService
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2026-12-21T09:00:00Z') })
+  setActivePinia(createPinia())
+  sessionStorage.clear()
+  asked = []
+  told.length = 0
+  signIn.mockClear()
+  vi.stubGlobal('fetch', (url: string) => {
+    return new Promise((resolve, reject) => {
+      asked.push({
+        url,
+        answer: async (status, body = {}) => {
+          if (status) resolve(new Response(JSON.stringify(body), { status }))
+          else reject(new TypeError('no network'))
+          await vi.advanceTimersByTimeAsync(0)
+        },
+      })
+    })
+  })
+  service = new UserService({
+    phone: createFakePhone(),
+    idleTimeout: new IdleTimeout({ isKiosk: () => false, expired: () => {} }),
+    signIn,
+  })
+  service.registerCallbacks(
+    user => told.push(user.email),
+    () => told.push('nobody'),
+  )
+})
+
+const ada: Partial<WhoamiReply> = { email: 'ada@birch.test', first_name: 'Ada' }
+const bo: Partial<WhoamiReply> = { email: 'bo@birch.test', first_name: 'Bo' }
+const ask = async (force?: boolean) => {
+  const result = service.updateInfo(force)
+  await vi.advanceTimersByTimeAsync(0)
+  return result
+}
+
+test('whoever waits through a missing network gets the user in the end', async () => {
+  await ask()
+  service.getUserInfoThen(user => told.push(`waited for ${user.first_name}`))
+  expect(await ask()).toBe(-1)
+  await asked[0]!.answer(0)
+  expect(told).toEqual([])
+  await vi.advanceTimersByTimeAsync(2000)
+  await asked[1]!.answer(200, ada)
+  expect(told).toEqual(['ada@birch.test', 'waited for Ada'])
+  expect(useUserInfo().firstName).toBe('Ada')
+})
+
+test('a refusal from before the sign-in changes nothing after it', async () => {
+  await ask()
+  service.getUserInfoThen(user => told.push(`waited for ${user.first_name}`))
+  await ask(true)
+  await asked[1]!.answer(200, bo)
+  await asked[0]!.answer(403)
+  expect(signIn).not.toHaveBeenCalled()
+  expect(told).toEqual(['bo@birch.test', 'waited for Bo'])
+  expect(service.getUserInfo()).toMatchObject(bo)
+})
+
+test.each([
+  { status: 403, raised: ['sign in'], again: false },
+  { status: 405, raised: ['not compatible'], again: true },
+  { status: 406, raised: [], again: false },
+  { status: 500, raised: ['cannot load'], again: true },
+])('$status on the first question', async ({ status, raised, again }) => {
+  const heard: string[] = []
+  signIn.mockImplementation(() => heard.push('sign in'))
+  const forget = [
+    on('NonCompatibleError', () => heard.push('not compatible')),
+    on('AppLoadError', () => heard.push('cannot load')),
+  ]
+  await ask()
+  await asked[0]!.answer(status)
+  expect(heard).toEqual(raised)
+  expect(told).toEqual(['nobody'])
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(asked.length > 1).toBe(again)
+  expect(await ask(true)).toBe(status === 406 ? -1 : undefined)
+  forget.forEach(end => end())
+})
+
+test('a search key that is already over is not asked for without pause', async () => {
+  const stale = { ...ada, algolia_token_valid_until: Date.now() / 1000 - 3600 }
+  await ask()
+  for (let minute = 0; minute < 3; minute++) {
+    await asked.at(-1)!.answer(200, stale)
+    await vi.advanceTimersByTimeAsync(60000)
+  }
+  expect(asked).toHaveLength(4)
+  expect(told, 'a renewed key is no new user').toEqual(['ada@birch.test'])
+})
+
+test('a page of some gateway is not a user', async () => {
+  await ask()
+  await asked[0]!.answer(200, 'Please accept our terms')
+  expect(told).toEqual([])
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(asked).toHaveLength(2)
+})

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+
+type Table = Record<string, string>
+
+/** Files by folder. */
+const byFolder = <T>(files: Record<string, T>) =>
+  Object.fromEntries(Object.entries(files).map(([path, file]) => [path.slice(0, path.lastIndexOf('/')), file]))
+
+const english = byFolder(
+  import.meta.glob<{ texts: object; alike?: readonly string[] }>('./**/texts.ts', { eager: true }),
+)
+const translations = {
+  de: byFolder(import.meta.glob<Table>('./**/texts.de.json', { eager: true, import: 'default' })),
+  fr: byFolder(import.meta.glob<Table>('./**/texts.fr.json', { eager: true, import: 'default' })),
+  es: byFolder(import.meta.glob<Table>('./**/texts.es.json', { eager: true, import: 'default' })),
+}
+
+const textsOf = (value: object): string[] =>
+  Object.values(value).flatMap(member => (typeof member === 'string' ? member : textsOf(member as object)))
+const placeholders = (text: string) => [...text.matchAll(/\{\s*(.*?)\s*\}/g)].map(match => match[1]).sort()
+
+/** A folder's `alike` names the texts that read the same in some other language: names, "OK". */
+test.each(Object.entries(translations))('everything can be read in %s', (_language, tables) => {
+  const faults = Object.entries(english).flatMap(([folder, { texts, alike = [] }]) => {
+    const table = tables[folder] ?? {}
+    const said = textsOf(texts)
+    const wanted = said.filter(text => !alike.includes(text))
+    return [
+      ...wanted.filter(text => !table[text]).map(text => `${folder} lacks: ${text}`),
+      ...wanted.filter(text => table[text] === text).map(text => `${folder} leaves in English: ${text}`),
+      ...said
+        .filter(text => table[text] && placeholders(text).join() !== placeholders(table[text]).join())
+        .map(text => `${folder} has other placeholders: ${text}`),
+      ...Object.keys(table)
+        .filter(text => !said.includes(text))
+        .map(text => `${folder} translates what nobody says: ${text}`),
+    ]
+  })
+  expect(faults).toEqual([])
+})
+
+test('a text has one translation, whoever says it', () => {
+  for (const tables of Object.values(translations)) {
+    const said: Table = {}
+    for (const [text, translation] of Object.values(tables).flatMap(table => Object.entries(table)))
+      expect((said[text] ??= translation), text).toBe(translation)
+  }
+})

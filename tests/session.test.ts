@@ -1,0 +1,65 @@
+import { readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import type { AxeResults } from 'axe-core'
+import type { Page } from 'playwright'
+import { describe, expect, test } from 'vitest'
+import { DESKTOP, PHONE, useBuilding } from './visit'
+
+const building = useBuilding()
+const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
+
+async function barriers(page: Page) {
+  await page.evaluate(axe)
+  const { violations } = (await page.evaluate('axe.run()')) as AxeResults
+  return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(' ')}`)
+}
+
+describe.each([
+  ['a phone', PHONE],
+  ['a desktop', DESKTOP],
+])('on %s', (_device, viewport) => {
+  test('a newcomer signs in, comes back and leaves', async () => {
+    const page = await building.visit('/app/more/about', { viewport })
+    await page.getByLabel('E-mail').fill('ada@birch.test')
+    await page.getByLabel('Password').fill('wrong')
+    await page.keyboard.press('Enter')
+    await page.getByRole('alert').waitFor()
+    expect(await page.getByLabel('E-mail').inputValue()).toBe('ada@birch.test')
+    expect(await barriers(page)).toEqual([])
+
+    await page.getByLabel('Password').fill('ada-demo')
+    await page.keyboard.press('Enter')
+    await page.getByRole('heading', { name: 'Hello, Ada!' }).waitFor()
+    await page.getByText('Birch House').waitFor()
+    expect(new URL(page.url()).pathname, 'the page asked for is not built yet').toBe('/app/home')
+    expect(await barriers(page)).toEqual([])
+
+    await page.reload()
+    await page.getByText('Birch House').waitFor()
+    await page.getByRole('button', { name: 'Log Out' }).click()
+    await page.getByLabel('Password').waitFor()
+    await page.goto(new URL('/app/home', page.url()).href)
+    await page.getByLabel('Password').waitFor()
+  })
+})
+
+test('a session that ended elsewhere says so and leads to the login page', async () => {
+  const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
+  await page.getByText('Birch House').waitFor()
+  building.control.expireSession('ada')
+  await page.clock.runFor(61000)
+  await page.getByRole('dialog', { name: 'Your session has expired due to inactivity.' }).waitFor()
+  expect(await barriers(page)).toEqual([])
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Password').waitFor()
+})
+
+test('who leaves their screen is signed out, also where the server hears of it late', async () => {
+  building.control.user('ada', { session_timeout: 600 })
+  const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
+  await page.getByText('Birch House').waitFor()
+  building.control.reply({ path: '/logout/', drop: true })
+  await page.clock.runFor(601000)
+  await page.getByRole('button', { name: 'OK' }).click()
+  await page.getByLabel('Password').waitFor()
+})

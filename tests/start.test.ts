@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import { PHONE, useBuilding } from './visit'
+
+const building = useBuilding()
+
+test('no screen opens before the features are known', async () => {
+  building.control.reply({ path: '/current_features/', delay: 1000 })
+  const page = await building.visit('/app/home', { as: 'ada' })
+  await page.getByText('Loading').waitFor()
+  expect(await page.getByRole('heading').count()).toBe(0)
+  await page.getByRole('heading', { name: 'Hello, Ada!' }).waitFor()
+})
+
+test('a building that says nothing is named, and the app goes on when it speaks again', async () => {
+  const path = '/current_features/'
+  building.control.reply({ path, status: 503, times: 0 })
+  const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
+  await page.getByText('Loading').waitFor()
+  await page.clock.runFor(21000)
+  const complaint = page.getByRole('heading', { name: 'Connectivity Error' })
+  await complaint.waitFor()
+  building.control.reply({ path, merge: {}, times: 1 })
+  await page.clock.runFor(2000)
+  await complaint.waitFor({ state: 'hidden' })
+  await page.getByText('Birch House').waitFor()
+})
+
+test('without a network the way on waits for it', async () => {
+  const page = await building.visit('/', { as: 'ada' })
+  await page.getByText('Birch House').waitFor()
+  await page.context().setOffline(true)
+  const tryAgain = page.getByRole('button', { name: 'Try Again' })
+  await tryAgain.waitFor()
+  expect(await tryAgain.getAttribute('aria-disabled')).toBe('true')
+  await page.context().setOffline(false)
+  await tryAgain.click()
+  await tryAgain.waitFor({ state: 'hidden' })
+  await page.getByText('Birch House').waitFor()
+})
+
+test('a newer building asks for a newer page, after a minute of grace', async () => {
+  // A search key that is over makes the app ask for the user every minute.
+  building.control.user('ada', { algolia_token_valid_until: 1 })
+  const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
+  await page.getByText('Birch House').waitFor()
+  building.control.server({ apiVersion: 2 })
+  await page.clock.runFor(61000)
+  expect(await page.getByRole('dialog').count()).toBe(0)
+  await page.clock.runFor(60000)
+  const dialog = page.getByRole('dialog', { name: "We've Made Updates" })
+  await dialog.getByRole('button', { name: 'Reload' }).click()
+  await dialog.waitFor({ state: 'hidden' })
+  await page.getByText('Birch House').waitFor()
+})
+
+test.each([
+  ['de-DE', 'Hallo, Ada!', 'Abmelden'],
+  ['fr-CA', 'Bonjour, Ada !', 'Se déconnecter'],
+  ['es-MX', '¡Hola, Ada!', 'Cerrar sesión'],
+  ['pt-BR', 'Hello, Ada!', 'Log Out'],
+])('a browser in %s is greeted "%s"', async (locale, greeting, logOut) => {
+  const page = await building.visit('/', { as: 'ada', locale })
+  await page.getByRole('heading', { name: greeting }).waitFor()
+  await page.getByRole('button', { name: logOut }).waitFor()
+})
+
+test('the phone app waits on its splash until somebody is signed in', async () => {
+  const stranger = await building.visit(building.phoneApp(), { viewport: PHONE })
+  await stranger.getByText('Loading').waitFor()
+  const page = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'ada' })
+  await page.getByText('Birch House').waitFor()
+  expect(new URL(page.url()).hash).toBe('#/app/home')
+  await page.getByRole('button', { name: 'Log Out' }).click()
+  await page.getByText('Loading').waitFor()
+})
+
+test('a phone that is too old for the building is told so', async () => {
+  const before = (page: import('playwright').Page) =>
+    page.addInitScript(() => {
+      Object.assign(window, { phoneScript: { device: { platform: 'iOS', version: '12.4' } } })
+    })
+  const page = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'ada', before })
+  await page.getByRole('heading', { name: 'Security Alert' }).waitFor()
+  await page.getByText('Minimum OS version required: 14').waitFor()
+})

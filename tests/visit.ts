@@ -1,0 +1,71 @@
+import { fileURLToPath } from 'node:url'
+import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright'
+import { afterAll, beforeAll, beforeEach, expect } from 'vitest'
+import { createDemoServer } from '../demo/server'
+
+const built = (name: string) => fileURLToPath(new URL(`../dist/${name}`, import.meta.url))
+
+export const PHONE = { width: 390, height: 844 }
+export const DESKTOP = { width: 1280, height: 800 }
+
+interface Visit extends BrowserContextOptions {
+  /** Signed in without the form. */
+  as?: string
+  /** Runs before the page's own code. */
+  before?: (page: Page) => Promise<unknown>
+}
+
+/** A building and a browser for the tests of one file; every test starts with a fresh building. */
+export function useBuilding() {
+  let server: Awaited<ReturnType<typeof createDemoServer>>
+  let browser: Browser
+  let faults: string[] = []
+
+  beforeAll(async () => {
+    server = await createDemoServer({ pages: { web: built('web'), phone: built('phone') } })
+    browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
+  })
+  beforeEach(() => {
+    server.control.reset()
+    faults = []
+    return async () => {
+      await Promise.all(browser.contexts().map(context => context.close()))
+      expect(faults, 'errors of the page').toEqual([])
+      expect(server.control.unexpected(), 'requests that the building does not know').toEqual([])
+    }
+  })
+  afterAll(async () => {
+    await browser.close()
+    await server.close()
+  })
+
+  const at = (host: string) => server.url.replace('localhost', host)
+
+  /** A visitor's own browser window. */
+  async function visit(address: string, { as, before, ...options }: Visit = {}): Promise<Page> {
+    const context = await browser.newContext({
+      viewport: DESKTOP,
+      locale: 'en-US',
+      reducedMotion: 'reduce',
+      ...options,
+    })
+    context.setDefaultTimeout(5000)
+    if (as)
+      for (const [name, value] of Object.entries(server.control.session(as)))
+        await context.addCookies([server.url, at('srv.birch.localhost')].map(url => ({ name, value, url })))
+    const page = await context.newPage()
+    page.on('pageerror', error => faults.push(error.message))
+    await before?.(page)
+    await page.goto(new URL(address, server.url).href)
+    return page
+  }
+
+  return {
+    visit,
+    /** The phone app's own address. */
+    phoneApp: () => at('phone.birch.localhost'),
+    get control() {
+      return server.control
+    },
+  }
+}
