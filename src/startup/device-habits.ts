@@ -1,8 +1,14 @@
 import type { Phone } from '../base/phone'
 import { breakpoints } from '../kit/breakpoints'
 
+declare global {
+  /** The phone asks the page whether it may turn. */
+  var shouldRotateToOrientation: ((degrees: number) => boolean) | undefined
+}
+
 /** Phones stay upright, larger devices turn freely. */
 export function lockOrientation(phone: Phone) {
+  globalThis.shouldRotateToOrientation = () => true
   const small = window.matchMedia(`(max-width: ${breakpoints.small - 1}px)`)
   if (small.matches) phone.lockOrientation('portrait')
   small.addEventListener('change', () => phone.lockOrientation(small.matches ? 'portrait' : null))

@@ -34,7 +34,7 @@ export function installHostRequests(phone: Phone, appService: AppService) {
 
   // An owner of buildings may forbid phones to keep anything, and until one has allowed it nothing is kept.
   http.sending = () => {
-    if (safeLocalStorage.get('cacheOption') === true) return
+    if (!phone.isMobileApp || safeLocalStorage.get('cacheOption') === true) return
     void phone.ready.then(() => phone.clearCache()).catch(console.warn)
   }
 
