@@ -58,7 +58,7 @@ test('who leaves their screen is signed out, also where the server hears of it l
   building.control.user('ada', { session_timeout: 600 })
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
   await page.getByText('Birch House').waitFor()
-  building.control.reply({ path: '/logout/', drop: true })
+  building.control.reply({ path: '/logout/', status: 503 })
   await page.clock.runFor(601000)
   await page.getByRole('button', { name: 'OK' }).click()
   await page.getByLabel('Password').waitFor()

@@ -53,6 +53,14 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
       return sendPage(request, reply, 'web', context)
     })
 
+  // Where the app tells its maker that somebody still uses an old server address.
+  app.get('/serverURLBugTracking', { config: { open: true } }, (_request, reply) => reply.code(204).send())
+
+  // A real phone reads the server's cookies by itself; the one played in a desktop browser has to ask.
+  app.get<{ Params: { name: string } }>('/__demo-phone/cookie/:name', ({ params, cookies }, reply) =>
+    reply.type('text/plain').send(cookies[params.name] ?? ''),
+  )
+
   // Browsers ask for it by themselves.
   app.get('/favicon.ico', { config: { open: true } }, (_request, reply) => reply.code(204).send())
 

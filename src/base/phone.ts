@@ -8,8 +8,8 @@ export interface Phone {
   readonly ready: Promise<void>
   /** Known from `ready` on. */
   readonly device: { uuid: string; platform: string; version: string }
-  /** What a device manager imposes on the app; empty where nobody manages the device. */
-  managedConfiguration(): Promise<Record<string, unknown>>
+  /** What a device manager imposes on the app; nothing where nobody manages the device. */
+  managedConfiguration(): Promise<Record<string, unknown> | null>
   alert(message: string, title?: string, button?: string): Promise<void>
   confirm(message: string): Promise<boolean>
   exitApp(): void

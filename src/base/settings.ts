@@ -27,9 +27,11 @@ export const settings = {
   /** The version of the server's interface that this app speaks. */
   apiVersion: globalThis.auraloApiVersion ?? 1,
   /** Empty on the web: the page's own server. */
-  initialServerURL: isMobileApp ? (page.initialServerURL ?? build.VITE_SERVER_URL ?? '') : '',
+  initialServerURL: isMobileApp ? build.VITE_SERVER_URL || (page.initialServerURL ?? '') : '',
   /** Host name of the maker's staging server, which no stored address may keep pointing at. */
   stagingHost: build.VITE_STAGING_HOST ?? '',
+  /** The server shows this page right after a sign-in. */
+  firstPageAfterAuth: page.firstPageAfterAuth ?? false,
   faqUrl: page.faqUrl ?? build.VITE_FAQ_URL ?? '',
   supportEmail: page.supportEmail ?? build.VITE_SUPPORT_EMAIL ?? '',
   corporateSiteDomain: page.corporateSiteDomain ?? build.VITE_CORPORATE_SITE_DOMAIN ?? '',

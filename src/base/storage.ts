@@ -65,3 +65,34 @@ export const safeLocalStorage = {
     storage().removeItem(key)
   },
 }
+
+const untilReload = new Map<string, string>()
+
+/** What this tab remembers until it is closed; where the browser forbids that, until the page is left. */
+export const tabStorage = {
+  set(key: string, text: string) {
+    untilReload.set(key, text)
+    try {
+      sessionStorage.setItem(key, text)
+    } catch {
+      // The copy above serves.
+    }
+  },
+
+  get(key: string): string | null {
+    try {
+      return sessionStorage.getItem(key) ?? untilReload.get(key) ?? null
+    } catch {
+      return untilReload.get(key) ?? null
+    }
+  },
+
+  remove(key: string) {
+    untilReload.delete(key)
+    try {
+      sessionStorage.removeItem(key)
+    } catch {
+      // There is nothing to remove.
+    }
+  },
+}

@@ -2,7 +2,7 @@ import { trackEvent } from '../base/analytics'
 import { http, type HttpError } from '../base/http'
 import type { Phone } from '../base/phone'
 import { settings } from '../base/settings'
-import { safeLocalStorage } from '../base/storage'
+import { safeLocalStorage, tabStorage } from '../base/storage'
 import { t } from '../base/translator'
 import { modalizer } from '../kit/modals/modalizer'
 import type { AppService } from './session/app-service'
@@ -18,7 +18,7 @@ interface AppLinks {
 
 /** The phone's page cannot read the server's cookie, so the tab keeps a copy. */
 export const TOKEN = 'csrftoken'
-const token = () => /(?:^|; )csrftoken=([^;]*)/.exec(document.cookie)?.[1] ?? sessionStorage.getItem(TOKEN) ?? ''
+const token = () => /(?:^|; )csrftoken=([^;]*)/.exec(document.cookie)?.[1] ?? tabStorage.get(TOKEN) ?? ''
 
 /** What host-style requests carry, and what their answers mean for the whole app. */
 export function installHostRequests(phone: Phone, appService: AppService) {

@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import { emit, on } from '../base/events'
 import type { Phone } from '../base/phone'
 import { initialSteps } from './initial-steps'
@@ -18,7 +17,9 @@ declare module '../base/services' {
 
 /** Begins, once, everything that needs a signed-in user, and ends it by starting the page anew. */
 export class InitService {
-  readonly #initialized = ref(false)
+  /** A start that failed is taken back, so that the next one runs every step again. */
+  initialized = false
+  #hasBegun = false
   readonly #userKnown: Promise<void>
 
   constructor(
@@ -29,17 +30,10 @@ export class InitService {
     on('InitService.reset', () => this.reset())
   }
 
-  /** A start that failed is taken back, so that the next one runs every step again. */
-  get initialized() {
-    return this.#initialized.value
-  }
-  set initialized(initialized: boolean) {
-    this.#initialized.value = initialized
-  }
-
   readonly initialize = () => {
     if (this.initialized) return
     this.initialized = true
+    this.#hasBegun = true
     const surroundings = { phone: this.phone, userService: this.userService, initService: this }
     const run = (steps: (typeof initialSteps)['now']) => steps.forEach(step => step(surroundings))
     run(initialSteps.now)
@@ -48,7 +42,7 @@ export class InitService {
   }
 
   reset() {
-    if (!this.initialized) return
+    if (!this.#hasBegun) return
     emit('tracker.reset')
     startAnew()
   }

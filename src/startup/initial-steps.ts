@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { emit } from '../base/events'
 import { HttpError, http } from '../base/http'
 import type { Phone } from '../base/phone'
+import { tabStorage } from '../base/storage'
 import { useCurrentFeatures } from '../data/features/current-features-store'
 import { useWhereami } from '../data/place/whereami-store'
 import { modalizer } from '../kit/modals/modalizer'
@@ -64,5 +65,5 @@ function refuseOldPhones({ phone }: Surroundings) {
 
 function copyToken({ phone }: Surroundings) {
   if (!phone.isMobileApp) return
-  phone.cookie(http.server, TOKEN).then(token => sessionStorage.setItem(TOKEN, token), console.warn)
+  phone.cookie(http.server, TOKEN).then(token => tabStorage.set(TOKEN, token), console.warn)
 }

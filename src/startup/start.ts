@@ -70,6 +70,7 @@ function createServices(phone: Phone): ServiceRegistry {
     isKiosk: () => router.includes('kiosk'),
     expired: () => modalizer('sessionTimeoutModal').open(),
   })
+  if (settings.firstPageAfterAuth) idleTimeout.forgetSession()
   phone.onResume(idleTimeout.check)
   const userService = new UserService({ phone, idleTimeout, signIn: () => appService.signIn() })
   const initService = new InitService(phone, userService)
@@ -89,9 +90,9 @@ function followNetwork() {
 
 const CACHE_CLEARED = 'CacheClearedForAndroid'
 
-/** What a device manager imposes, before the first request goes anywhere. */
+/** What a device manager imposes, before anybody signs in. */
 async function applyManagedConfiguration(phone: Phone) {
-  const configuration = await phone.managedConfiguration().catch(() => ({}) as Record<string, unknown>)
+  const configuration = (await phone.managedConfiguration().catch(() => null)) ?? {}
   useApp().customerEdition = Boolean(configuration['emailAddress'] || configuration['email'])
   document.body.classList.add('disable-selection')
   imposeServer(configuration['serverURL'], phone)

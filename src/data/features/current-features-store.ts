@@ -16,6 +16,7 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
   /** There has been a good answer since the page was loaded. */
   const known = ref(false)
+  const polling = ref(false)
   let running: Promise<void> | null = null
 
   const replace = (reply: CurrentFeatures) => (features.value = reply)
@@ -44,6 +45,7 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
   const poller = new Poller(fetch, () => (known.value ? PERIOD : FIRST_PERIOD))
 
   function startPolling() {
+    polling.value = true
     if (poller.running) void fetch()
     else void poller.restart()
   }
@@ -51,9 +53,10 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
   function stopPolling() {
     if (!poller.running) return
     poller.stop()
+    polling.value = false
     replace({})
     status.value = RequestStatus.UNINITIALIZED
   }
 
-  return { features, status, known, fetch, replace, startPolling, stopPolling }
+  return { features, status, known, polling, fetch, replace, startPolling, stopPolling }
 })

@@ -16,7 +16,8 @@ export function followWayBack(phone: Phone, router: Router) {
 
   if (!phone.isMobileApp) return window.addEventListener('popstate', () => nav.setGoingBack(true))
   phone.onBackButton(() => {
-    if (router.current.name === DEFAULT_ROUTE.name) return phone.exitApp()
+    // Not with an open search panel, which stands in the address too.
+    if (location.hash === `#${DEFAULT_ROUTE.path}`) return phone.exitApp()
     // Opened by a link: there is nothing to go back to.
     if (history.length === 1) return void router.go(DEFAULT_ROUTE.name, { ...RESET_PARAMS }, DEFAULT_ROUTE.options)
     nav.setGoingBack(true)

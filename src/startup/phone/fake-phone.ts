@@ -32,6 +32,13 @@ declare global {
   var fakePhone: FakePhone | undefined
 }
 
+/** A page cannot read the cookies of another server, but the demo building tells them to this phone. */
+async function readCookie(server: string, name: string): Promise<string> {
+  const reply = await fetch(`${server}/__demo-phone/cookie/${name}`, { credentials: 'include' })
+  if (!reply.ok) throw new Error(`no cookie ${name}`)
+  return reply.text()
+}
+
 /** Stands for a phone where there is none: the phone build in a desktop browser, and tests. */
 export function createFakePhone({ device, answers = {} }: PhoneScript = {}): FakePhone {
   const calls: (readonly [string, ...unknown[]])[] = []
@@ -64,7 +71,7 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}): Fak
     managedConfiguration: () => ask('managedConfiguration', {}),
     alert: (message, title, button) => ask('alert', () => browserPhone.alert(message), message, title, button),
     confirm: message => ask('confirm', () => browserPhone.confirm(message), message),
-    cookie: (server, name) => ask('cookie', '', server, name),
+    cookie: (server, name) => ask('cookie', () => readCookie(server, name), server, name),
     clearCookies: () => ask('clearCookies', undefined),
     clearCache: () => ask('clearCache', undefined),
     exitApp: note('exitApp'),

@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { nextTick, ref, shallowRef } from 'vue'
+import { nextTick, shallowRef } from 'vue'
 import { emit } from '../../base/events'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import type { InitService } from '../init-service'
@@ -9,7 +9,6 @@ import type { UserService } from '../session/user-service'
 import { ConnectivityErrorMsg } from './connectivity-error'
 
 const answered = shallowRef(true)
-const initialized = ref(false)
 const updateInfo = vi.fn()
 let screen: ConnectivityErrorMsg
 
@@ -17,15 +16,10 @@ beforeEach(() => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
   answered.value = true
-  initialized.value = false
   screen = new ConnectivityErrorMsg(
     createFakePhone(),
     { answered, updateInfo, getUserInfoThen: () => {} } as unknown as UserService,
-    {
-      get initialized() {
-        return initialized.value
-      },
-    } as InitService,
+    { initialize: () => {} } as InitService,
   )
 })
 const seconds = async (count: number) => {
@@ -45,7 +39,7 @@ test('a silent server is named after 20 seconds, and forgiven when it speaks', a
 })
 
 test('an answer takes back its own silence, not another failure', async () => {
-  initialized.value = true
+  useCurrentFeatures().polling = true
   await seconds(20)
   emit('AppLoadError', { 'Error Code': 500 })
   useCurrentFeatures().known = true

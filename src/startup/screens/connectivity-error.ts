@@ -1,6 +1,6 @@
 import { ref, shallowReactive, watch } from 'vue'
 import { trackEvent, type Properties } from '../../base/analytics'
-import { on } from '../../base/events'
+import { emit, on } from '../../base/events'
 import type { Phone } from '../../base/phone'
 import { t } from '../../base/translator'
 import { useApp } from '../../data/app/app-store'
@@ -36,12 +36,12 @@ export class ConnectivityErrorMsg {
   ) {
     on('AppLoadError', properties => this.#raise('failure', properties))
     this.#raiseWhileMissing('/whoami', () => !userService.answered.value)
-    this.#raiseWhileMissing('/current_features/', () => initService.initialized && !useCurrentFeatures().known)
+    this.#raiseWhileMissing('/current_features/', () => useCurrentFeatures().polling && !useCurrentFeatures().known)
     watch(
       () => useApp().onLine,
       onLine => {
         if (onLine || this.showMessage) return
-        this.#raise('failure', { 'Error Message': 'Device Network Connectivity is Offline', 'Online Status': false })
+        emit('AppLoadError', { 'Error Message': 'Device Network Connectivity is Offline', 'Online Status': false })
       },
       { immediate: true },
     )

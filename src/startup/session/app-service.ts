@@ -27,7 +27,11 @@ export class AppService {
   async logOut() {
     if (this.#leaving) return
     this.#leaving = true
-    if (!this.phone.isMobileApp) return location.assign('/logout/')
+    if (!this.phone.isMobileApp) {
+      // The browser's back button would bring the page back as it was, with the name of who has left.
+      window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
+      return location.assign('/logout/')
+    }
     await this.router.go('splash')
     try {
       await request('host', 'GET', '/logout/')
@@ -45,6 +49,7 @@ export class AppService {
 
   /** The server refused a request because the session is gone. */
   logOutRefused(url: string) {
+    if (this.#leaving) return
     trackEvent('User Logout via 403', { 'URL Attempted': url })
     emit('tracker.reset')
     void this.logOut()

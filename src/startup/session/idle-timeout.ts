@@ -1,5 +1,6 @@
-import { request } from '../../base/http'
+import { HttpError, request } from '../../base/http'
 import { LONGEST_DELAY } from '../../base/poller'
+import { tabStorage } from '../../base/storage'
 
 const DEFAULT_TIMEOUT = 180 * 24 * 3600
 const TOUCHES = ['load', 'click', 'keypress', 'change'] as const
@@ -19,6 +20,8 @@ export class IdleTimeout {
   #timer: number | undefined
   #lastActivity = 0
   #touched = false
+  /** The other tabs share the session, so a touch there counts here. */
+  readonly #otherTabs = new BroadcastChannel('auralo-touched')
 
   constructor(private readonly options: Options) {}
 
@@ -28,12 +31,18 @@ export class IdleTimeout {
       this.#lastActivity = Date.now()
       for (const touch of TOUCHES) window.addEventListener(touch, this.#touch, { capture: true, passive: true })
       document.addEventListener('visibilitychange', this.check)
+      this.#otherTabs.onmessage = this.#noteTouch
     }
     this.#timeout = Math.min(seconds * 1000, LONGEST_DELAY)
     this.check()
   }
 
   readonly #touch = () => {
+    this.#noteTouch()
+    this.#otherTabs.postMessage(null)
+  }
+
+  readonly #noteTouch = () => {
     this.#touched = true
     this.#lastActivity = Date.now()
   }
@@ -50,7 +59,7 @@ export class IdleTimeout {
 
   #expire() {
     this.#stop()
-    sessionStorage.setItem(FORGOTTEN, 'true')
+    tabStorage.set(FORGOTTEN, 'true')
     this.endForgottenSession().catch(() => {})
     this.options.expired()
   }
@@ -59,6 +68,7 @@ export class IdleTimeout {
     this.#timeout = 0
     for (const touch of TOUCHES) window.removeEventListener(touch, this.#touch, { capture: true })
     document.removeEventListener('visibilitychange', this.check)
+    this.#otherTabs.onmessage = null
   }
 
   /**
@@ -66,9 +76,17 @@ export class IdleTimeout {
    * be reached; nobody may go on with that session before.
    */
   async endForgottenSession(): Promise<boolean> {
-    if (!sessionStorage.getItem(FORGOTTEN)) return false
-    await request('host', 'GET', '/logout/')
-    sessionStorage.removeItem(FORGOTTEN)
+    if (!tabStorage.get(FORGOTTEN)) return false
+    await request('host', 'GET', '/logout/').catch((error: unknown) => {
+      // The server ended it by itself.
+      if (!(error instanceof HttpError && error.status === 403)) throw error
+    })
+    this.forgetSession()
     return true
+  }
+
+  /** Somebody has signed in anew: their session is not the one to end. */
+  forgetSession() {
+    tabStorage.remove(FORGOTTEN)
   }
 }

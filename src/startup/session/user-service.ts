@@ -1,4 +1,4 @@
-import { shallowRef } from 'vue'
+import { shallowRef, type ShallowRef } from 'vue'
 import { anyRecord, read } from '../../base/boundary'
 import { emit } from '../../base/events'
 import { HttpError, http, request } from '../../base/http'
@@ -41,7 +41,7 @@ interface Surroundings {
 /** Asks the server who is signed in, and tells everybody who waits for it. */
 export class UserService {
   /** The newest question has had an answer of any kind. */
-  readonly answered = shallowRef(true)
+  readonly answered: ShallowRef<boolean>
   #record: UserRecord = { disable_websockets: true }
   /** What those who wait are told: nothing yet, or how the first or last forced question ended. */
   #outcome: 'unasked' | 'pending' | 'fulfilled' | 'rejected' = 'unasked'
@@ -55,7 +55,10 @@ export class UserService {
   #keyTimer: number | undefined
   #keyRenewed = -Infinity
 
-  constructor(private readonly surroundings: Surroundings) {}
+  constructor(private readonly surroundings: Surroundings) {
+    // The phone shows nothing before it knows the user, so there the wait begins with the start.
+    this.answered = shallowRef(!surroundings.phone.isMobileApp)
+  }
 
   getUserInfo(): UserRecord {
     return this.#record
@@ -92,10 +95,14 @@ export class UserService {
     const isNewest = this.#ask()
     this.#asking = true
     clearTimeout(this.#retry)
+    const { idleTimeout, phone } = this.surroundings
     try {
-      const ended = await this.surroundings.idleTimeout.endForgottenSession()
       // On the web the server now answers the page's address with its login page.
-      if (ended && !this.surroundings.phone.isMobileApp) return location.reload()
+      if ((await idleTimeout.endForgottenSession()) && !phone.isMobileApp) return location.reload()
+    } catch {
+      return void (isNewest() && this.#fail(0))
+    }
+    try {
       const reply = read<AnyWhoamiReply>(anyRecord, await request('host', 'GET', `/whoami?${Date.now()}`))
       if (isNewest()) this.#succeed(reply)
     } catch (error) {
@@ -110,7 +117,9 @@ export class UserService {
     this.#renewKeyBefore(reply.algoliaTokenValidUntil ?? reply.algolia_token_valid_until)
     this.surroundings.idleTimeout.start(reply.sessionTimeout ?? reply.session_timeout)
     this.answered.value = true
-    if (this.#outcome !== 'pending') return
+    // On the phone a screen that says what went wrong is up, and its "Try Again" asks anew.
+    const told = this.#outcome === 'fulfilled' || (this.#outcome === 'rejected' && this.surroundings.phone.isMobileApp)
+    if (told) return
     this.#outcome = 'fulfilled'
     this.#record = reply
     emit('UserService.newUserInfoFromServer', reply)
