@@ -4,16 +4,28 @@ import { createNodeResolver, importX } from 'eslint-plugin-import-x'
 import vue from 'eslint-plugin-vue'
 import { defineConfig, globalIgnores } from 'eslint/config'
 import globals from 'globals'
+import { readdirSync } from 'node:fs'
 import ts from 'typescript-eslint'
 
-const features = ['comfort', 'map', 'search', 'booking', 'home', 'workdotcom']
-const src = rooms => rooms.map(room => `./src/${room}`)
-/** A room may import itself and the rooms below it. */
-const room = (target, ...below) => ({
-  target: src([target]),
+const common = ['base', 'data', 'kit', 'shell', 'startup']
+/** Every other folder of the app is a feature. */
+const features = readdirSync('src', { withFileTypes: true })
+  .filter(entry => entry.isDirectory() && !common.includes(entry.name))
+  .map(entry => entry.name)
+
+/** A folder may import from itself and from the folders below it. */
+const folder = (target, ...below) => ({
+  target: `./src/${target}`,
   from: './src',
   except: [...new Set([target, ...below])].map(name => `./${name}`),
-  message: 'A room knows only the rooms below it: base, data, kit, features, shell, startup.',
+  message: 'A folder knows only those below it: base, data, kit, features, shell, startup.',
+})
+
+const timeZones = { name: '@date-fns/tz', message: 'Only src/base/time touches the time-zone library.' }
+/** A file has one setting of this rule, so each names all that concerns it. */
+const noImports = (files, ...patterns) => ({
+  files,
+  rules: { 'no-restricted-imports': ['error', { paths: [timeZones], patterns }] },
 })
 
 export default defineConfig(
@@ -43,11 +55,11 @@ export default defineConfig(
         'error',
         {
           zones: [
-            room('base'),
-            room('data', 'base'),
-            room('kit', 'base', 'data'),
-            ...features.map(feature => room(feature, 'base', 'data', 'kit', ...features)),
-            room('shell', 'base', 'data', 'kit', ...features),
+            folder('base'),
+            folder('data', 'base'),
+            folder('kit', 'base', 'data'),
+            ...features.map(feature => folder(feature, 'base', 'data', 'kit', ...features)),
+            folder('shell', 'base', 'data', 'kit', ...features),
             { target: './src', from: ['./demo', './tests', './scripts'], message: 'The app stands alone.' },
             { target: './demo', from: './src', except: ['./base/records'], message: 'The demo shares only records.' },
           ],
@@ -69,42 +81,15 @@ export default defineConfig(
   },
   { files: ['**/*.js', '**/*.mjs', '**/*.vue'], extends: [ts.configs.disableTypeChecked] },
   { files: ['**/*.js', '**/*.mjs', 'demo/**', 'scripts/**', 'tests/**'], languageOptions: { globals: globals.node } },
-  {
-    files: ['src/**'],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          paths: [{ name: '@date-fns/tz', message: 'Only src/base/time touches the time-zone library.' }],
-        },
-      ],
-    },
-  },
+  noImports(['src/**']),
+  noImports(['src/**/*-store.ts'], {
+    group: ['**/*-store'],
+    message: 'No store imports a store: what spans several stands above them.',
+  }),
+  noImports(['src/shell/**'], {
+    regex: `^(\\.\\./)+(${features.join('|')})/`,
+    message: 'The shell opens features lazily.',
+  }),
   { files: ['src/base/time/**'], rules: { 'no-restricted-imports': 'off' } },
-  {
-    files: ['src/**/*-store.ts'],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          paths: [{ name: '@date-fns/tz', message: 'Only src/base/time touches the time-zone library.' }],
-          patterns: [
-            { group: ['**/*-store'], message: 'No store imports a store: what spans several stands above them.' },
-          ],
-        },
-      ],
-    },
-  },
-  {
-    files: ['src/shell/**'],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          patterns: [{ regex: `^(\\.\\./)+(${features.join('|')})/`, message: 'The shell opens features lazily.' }],
-        },
-      ],
-    },
-  },
   prettier,
 )

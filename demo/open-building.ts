@@ -4,7 +4,12 @@ import { createDemoServer, type DemoServerOptions } from './server'
 /** Opens the building and tells whoever started it where it is, and who can sign in. */
 export async function openBuilding(options: DemoServerOptions): Promise<void> {
   const { PORT = '4300', DEMO_SEED = '0', DEMO_NOW } = process.env
-  const start = { port: Number(PORT), seed: Number(DEMO_SEED), ...(DEMO_NOW ? { now: DEMO_NOW } : {}) }
+  const start = {
+    port: Number(PORT),
+    seed: Number(DEMO_SEED),
+    ...(DEMO_NOW ? { now: DEMO_NOW } : {}),
+    onUnexpected: (what: string) => console.warn(`Nobody here knows: ${what}`),
+  }
   try {
     const { url } = await createDemoServer({ ...start, ...options })
     console.log(announcement(url))

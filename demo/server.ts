@@ -23,8 +23,8 @@ export interface DemoServerOptions extends WorldOptions, PageOptions {
   port?: number
 }
 
-/** A line a feature: it adds its routes and returns what a test may do to it. */
-const addFeatures = (app: FastifyInstance, world: World, options: PageOptions) => ({
+/** A line for each folder: it adds its routes and returns what a test may do to it. */
+const addRoutes = (app: FastifyInstance, world: World, options: PageOptions) => ({
   ...login(app, world),
   ...whoami(app, world),
   ...places(app, world),
@@ -64,7 +64,7 @@ export async function createDemoServer(options: DemoServerOptions = {}) {
   // In this order: what is refused is remembered too, and a prepared reply needs no session.
   const conventions = { ...keepJournal(app, world), ...prepareReplies(app, world), ...agreeOnVersions(app, world) }
   guard(app, world)
-  const control = { ...controlWorld(world), ...conventions, ...addFeatures(app, world, options) }
+  const control = { ...controlWorld(world), ...conventions, ...addRoutes(app, world, options) }
   openControl(app, control)
 
   await app.listen({ port: options.port ?? 0, host: '127.0.0.1' })

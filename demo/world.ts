@@ -6,6 +6,8 @@ export interface WorldOptions {
   seed?: number
   /** The time at which the building starts; without it, now. */
   now?: Iso
+  /** Hears at once what nobody has prepared. */
+  onUnexpected?: (what: string) => void
 }
 
 /** Everything that can change while the server runs. Whatever is not kept here follows from the seed. */
@@ -13,7 +15,7 @@ export class World {
   readonly clock = new Clock()
   seed = 0
   /** What was asked and nobody had prepared. */
-  unexpected: string[] = []
+  unexpected: readonly string[] = []
   #kept = new Map<unknown, unknown>()
   #start: WorldOptions
 
@@ -26,6 +28,11 @@ export class World {
   of<T>(make: (world: World) => T): T {
     if (!this.#kept.has(make)) this.#kept.set(make, make(this))
     return this.#kept.get(make) as T
+  }
+
+  expectedNothingLike(what: string): void {
+    this.unexpected = [...this.unexpected, what]
+    this.#start.onUnexpected?.(what)
   }
 
   /** Back to the start, or to another one. */

@@ -15,7 +15,9 @@ const checks = [
   ['lint', 'eslint', '--cache', '--cache-location', '.cache/eslint', '--max-warnings', '0', ...where],
   ['format', 'prettier', '--check', '--log-level', 'warn', ...where],
   ...(whole ? [['unused code', 'knip']] : []),
-  ...(withTests ? [['unit tests', 'vitest', 'run', '--project', 'unit', ...folders]] : []),
+  ...(withTests
+    ? [['unit tests', 'vitest', 'run', '--project', 'unit', ...(whole ? [] : [...folders, 'src/texts.test.ts'])]]
+    : []),
 ]
 
 /** Type errors of other folders are their owners' business. */

@@ -5,7 +5,8 @@ import { spawn } from 'node:child_process'
 const developing = process.argv.includes('--dev')
 install()
 if (!developing) build()
-const program = developing ? 'scripts/dev.ts' : 'demo/main.ts'
-const running = spawn(tool('tsx'), [program], { cwd: root, stdio: 'inherit' })
+// The app's own changes reach the page by themselves; those of the demo building start it anew.
+const program = developing ? ['watch', '--clear-screen=false', 'scripts/dev.ts'] : ['demo/main.ts']
+const running = spawn(tool('tsx'), program, { cwd: root, stdio: 'inherit' })
 running.on('exit', code => process.exit(code ?? 0))
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => running.kill(signal))

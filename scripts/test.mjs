@@ -1,9 +1,11 @@
-// `npm test`: installs what it needs, then runs every check and every test.
-import { build, chromium, install, run, tool } from './prepare.mjs'
+// `npm test`: installs what it needs, then runs every check and every test; with a file's name, only that test.
+import { chromium, install, run, tool } from './prepare.mjs'
 
 install()
 const CHROMIUM = chromium()
-run('node', ['scripts/check.mjs', '--all'], { CHROMIUM })
-build()
-run('node', ['scripts/size.mjs'])
-run(tool('vitest'), ['run'], { CHROMIUM })
+const files = process.argv.slice(2)
+if (!files.length) {
+  run('node', ['scripts/check.mjs', '--all'])
+  run('node', ['scripts/size.mjs'])
+}
+run(tool('vitest'), ['run', ...files], { CHROMIUM })

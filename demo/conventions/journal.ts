@@ -44,6 +44,6 @@ export function keepJournal(app: FastifyInstance, world: World) {
 
   return {
     requests: (path = '*'): Entry[] => world.of(createJournal).filter(entry => fits(path, entry.path)),
-    unexpected: (): string[] => world.unexpected,
+    unexpected: (): readonly string[] => world.unexpected,
   }
 }

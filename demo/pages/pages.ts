@@ -92,7 +92,7 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
       fallback(request.raw, reply.raw)
       return
     }
-    world.unexpected.push(`${request.method} ${request.originalUrl}`)
+    world.expectedNothingLike(`${request.method} ${request.originalUrl}`)
     return reply.code(501).send({ error: 'nobody prepared this' })
   })
 

@@ -26,7 +26,7 @@ export function stream(app: FastifyInstance, world: World) {
     const { dataType = '', actionStr, transMap } = message
     const known = world.of(createAnswers).get(dataType)
     if (known) return { dataType, transMap, ...known(message, user, socket) }
-    world.unexpected.push(`stream ${dataType} ${actionStr}`)
+    world.expectedNothingLike(`stream ${dataType} ${actionStr}`)
     const problem = { errorType: 'NOT_PREPARED', errorMessage: `Nobody prepared "${dataType}".` }
     return { dataType, transMap, actionStr: `${actionStr.toUpperCase()}_FAIL`, responseMap: problem }
   }
@@ -37,7 +37,7 @@ export function stream(app: FastifyInstance, world: World) {
       const requests = messages.filter(({ actionStr }) => actionStr !== 'ping')
       return { replies: requests.map(message => answer(message, user, socket)) }
     } catch (error) {
-      world.unexpected.push(`stream ${text}: ${String(error)}`)
+      world.expectedNothingLike(`stream ${text}: ${String(error)}`)
       return { replies: [] }
     }
   }

@@ -1,37 +1,30 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '../../base/fake-server'
 import { hasCoworkersAccess } from '../features/current-feature'
 import { useCurrentFeatures } from '../features/current-features-store'
 import { useCurrentBuilding } from './current-building-store'
 import { followPlace, setCurrentBuilding } from './place'
 import { useWhereami } from './whereami-store'
 
-/** What the server says by address, now or when the test lets it. */
-let replies: Record<string, unknown>
-const log: string[] = []
+const hq = {
+  id: 'b-hq',
+  fullname: 'Birch House',
+  floors: [
+    { id: 'f10', name: '10' },
+    { id: 'f2', name: '2' },
+  ],
+}
+let server: ReturnType<typeof fakeServer>
 
 beforeEach(() => {
   setActivePinia(createPinia())
-  log.length = 0
-  replies = {
+  server = fakeServer({
     'GET /whereami/': { lastBuildingId: 'b-hq' },
     'GET /current_features/': {},
-    'GET /building/b-hq/': {
-      id: 'b-hq',
-      fullname: 'Birch House',
-      floors: [
-        { id: 'f10', name: '10' },
-        { id: 'f2', name: '2' },
-      ],
-    },
+    'GET /building/b-hq/': hq,
     'GET /building/b-works/': { id: 'b-works', fullname: 'Birch Works', portfolio: null, nonWorkingDays: [6, 7] },
     'POST /building/b-works/': {},
-  }
-  vi.stubGlobal('fetch', async (url: string, { method }: RequestInit) => {
-    const address = `${method} ${url}`
-    log.push(address)
-    const reply = await replies[address]
-    return reply === undefined ? new Response('', { status: 500 }) : new Response(JSON.stringify(reply))
   })
 })
 
@@ -41,15 +34,15 @@ test('a move shows the new building, and a late answer about the old one changes
   await useWhereami().fetch()
   await vi.waitFor(() => expect(building.data.fullname).toBe('Birch House'))
   expect(building.sortedFloors.map(floor => floor.name)).toEqual(['2', '10'])
-  expect(log, 'the first building brings no features of its own').not.toContain('GET /current_features/')
+  expect(server.asked, 'the first building brings no features of its own').not.toContain('GET /current_features/')
 
   let answerLate = (_: unknown) => {}
-  replies['GET /building/b-hq/'] = new Promise(resolve => (answerLate = resolve))
+  server.replies['GET /building/b-hq/'] = new Promise(resolve => (answerLate = resolve))
   void building.fetch('b-hq')
-  replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
   await setCurrentBuilding('b-works')
   await vi.waitFor(() => expect(building.data.fullname).toBe('Birch Works'))
-  answerLate({ id: 'b-hq', fullname: 'Birch House' })
+  answerLate(hq)
   await new Promise(resolve => setTimeout(resolve))
   expect(building.data).toMatchObject({ fullname: 'Birch Works', portfolio: {}, deskReservationIncrement: 'daily' })
 })
@@ -59,21 +52,21 @@ test('a building that cannot be read leaves the defaults, and is asked for by no
   await building.fetch('b-hq')
   await building.fetch('')
   expect(building).toMatchObject({ loaded: false, data: { id: '', roomAdvanceBookingPeriod: 1 } })
-  expect(log).toEqual(['GET /building/b-hq/'])
+  expect(server.asked).toEqual(['GET /building/b-hq/'])
 })
 
 test('features that the server does not tell, or tells in another way, are read soundly', async () => {
   const features = useCurrentFeatures()
-  replies['GET /current_features/'] = {
+  server.replies['GET /current_features/'] = {
     desks: { building: 1, location: 'maybe' },
     rooms: 'yes',
     coworkers: { building: true },
   }
   await Promise.all([features.fetch(), features.fetch()])
-  expect(log).toHaveLength(1)
+  expect(server.asked).toHaveLength(1)
   expect(features).toMatchObject({ known: true, features: { desks: { building: true, location: false }, rooms: {} } })
   expect(hasCoworkersAccess(), 'takes the organization too').toBe(false)
-  delete replies['GET /current_features/']
+  delete server.replies['GET /current_features/']
   await features.fetch()
   expect(features).toMatchObject({ status: 'uninitialized', features: {} })
 })

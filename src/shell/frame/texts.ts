@@ -2,7 +2,6 @@ export const texts = {
   skipToMain: 'Skip to Main Content',
   skipToNavigation: 'Skip to Navigation',
   skipToSearch: 'Skip to Search',
-  home: 'Home',
   navigation: 'Main',
   logOut: 'Log Out',
   loading: 'Loading',

@@ -11,6 +11,7 @@ import {
 import { markRaw, shallowReactive, watch, type Component } from 'vue'
 import { emit } from '../../base/events'
 import { DEFAULT_ROUTE, type GoOptions, type ScreenName } from '../../base/screens'
+import { t } from '../../base/translator'
 import { CurrentFeature } from '../../data/features/current-feature'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { validateFilter } from '../../data/search/search-params'
@@ -146,6 +147,8 @@ export function createRouter({ isMobileApp, pageMissing, table = states }: Route
     },
     /** The current screen is this one or lies below it. */
     includes: (screen: ScreenName) => current.name === screen || current.name.startsWith(`${screen}.`),
+    /** In the user's language; for links too, so that they say what the page says. */
+    titleOf: (screen: ScreenName) => t(table[screen].title ?? table[screen].label ?? ''),
     href: (screen: ScreenName, params: RawParams = {}) => stateService.href(screen, params) ?? undefined,
     /** Tells whether the app got there. */
     go: (screen: ScreenName, params: RawParams = {}, options: GoOptions = {}): Promise<boolean> =>
