@@ -39,7 +39,7 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
     const script = `<script>pageContext = ${settings}; auraloApiVersion = ${apiVersion}</script>`
     return reply
       .type('text/html; charset=utf-8')
-      .header('cache-control', 'no-cache')
+      .header('cache-control', 'no-store')
       .send(page.replace('<!--page-context-->', () => script))
   }
 

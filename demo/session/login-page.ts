@@ -14,7 +14,7 @@ const style = `
 @font-face { font-family: Rubik; font-weight: 500; font-display: swap; src: url(/login/rubik-500.woff2) format("woff2") }
 * { box-sizing: border-box; margin: 0 }
 body { min-height: 100vh; background: #211943; color: #fff; font: 400 16px/24px Rubik, Helvetica, sans-serif; overflow-wrap: anywhere }
-header { display: flex; align-items: center; gap: 9px; height: 60px; padding: 0 20px; font-size: 26px; font-weight: 500; letter-spacing: -.03em }
+header { display: flex; align-items: center; gap: 9px; height: 60px; padding: 0 16px; font-size: 26px; font-weight: 500; letter-spacing: -.03em }
 main { display: grid; gap: 32px; max-width: 1040px; margin: 0 auto; padding: 0 16px 40px }
 h1 { font: 500 28px/34px Rubik, Helvetica, sans-serif; letter-spacing: -.01em }
 h2 { font: 500 22px/28px Rubik, Helvetica, sans-serif; letter-spacing: -.01em }
@@ -38,7 +38,7 @@ ul { display: grid; gap: 8px; margin-top: 16px; padding: 0; list-style: none }
 .person i { flex: none; width: 42px; height: 42px; border-radius: 50%; background: #CFC6EC; color: #211943; font-style: normal; line-height: 42px; text-align: center }
 .person small { display: block; color: #CFC6EC; font: 400 14px/20px Rubik, Helvetica, sans-serif }
 @media (min-width: 768px) {
-  header { height: 72px; padding: 0 32px }
+  header { height: 72px; padding: 0 28px }
   main { grid-template-columns: 1fr 1fr; gap: 56px; padding: 16px 32px 40px }
   .house { height: 190px }
   .card { padding: 32px }

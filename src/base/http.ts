@@ -63,6 +63,8 @@ export async function request<T>(
     const reply = await fetch(url, {
       method,
       credentials: 'include',
+      // What the browser remembers may be somebody else's.
+      cache: 'no-cache',
       signal: end.signal,
       headers: {
         ...(host ? http.headers : {}),

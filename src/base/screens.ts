@@ -42,8 +42,8 @@ export type ScreenName =
   | 'app.workdotcom.selfSchedulingShifts'
 
 export interface GoOptions {
-  /** "replace" leaves no way back to the screen that is left; false leaves the address as it is. */
-  location?: 'replace' | false
+  /** "replace" leaves no way back to the screen that is left. */
+  location?: 'replace'
 }
 
 /** Where everybody lands who asks for a screen that is not for them. */

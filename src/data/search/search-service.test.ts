@@ -3,7 +3,7 @@ import type { ScreenName } from '../../base/screens'
 import { RESET_PARAMS, type SearchParams } from './search-params'
 import { SearchService, type SearchRouter } from './search-service'
 
-function at(screen: ScreenName, params: Partial<SearchParams> = {}, destination?: ScreenName) {
+function at(screen: ScreenName, params: Partial<SearchParams> = {}, destination?: SearchRouter['destination']) {
   const go = vi.fn<SearchRouter['go']>().mockResolvedValue(true)
   const router: SearchRouter = {
     current: { name: screen, params },
@@ -15,9 +15,7 @@ function at(screen: ScreenName, params: Partial<SearchParams> = {}, destination?
   return { search: new SearchService(router), go }
 }
 
-test.each<
-  [string, ReturnType<typeof at>, (search: SearchService) => void, ScreenName, Partial<SearchParams>, boolean?]
->([
+test.each<[string, ReturnType<typeof at>, (search: SearchService) => void, ScreenName, object, boolean?]>([
   ['typing opens the panel', at('app.home'), s => (s.term = 'oak'), 'app.home', { q: true, term: 'oak' }],
   [
     'a filter keeps its letters',
@@ -51,10 +49,10 @@ test.each<
   ],
   [
     'a change on the way goes along',
-    at('app.home', {}, 'app.location'),
+    at('app.home', {}, { name: 'app.desks', params: { itemId: 'd1' } }),
     s => (s.q = true),
-    'app.location',
-    { q: true },
+    'app.desks',
+    { q: true, itemId: 'd1' },
   ],
 ])('%s', (_what, { search, go }, change, screen, params, replace = true) => {
   change(search)

@@ -5,7 +5,7 @@ import { ALLOWED_FILTERS, RESET_PARAMS, validateFilter, type SearchParams } from
 export interface SearchRouter {
   readonly current: { readonly name: ScreenName | ''; readonly params: Readonly<Record<string, unknown>> }
   /** The screen on the way to which the app is, if any. */
-  readonly destination: ScreenName | undefined
+  readonly destination: { name: ScreenName; params: Readonly<Record<string, unknown>> } | undefined
   includes(screen: ScreenName): boolean
   go(screen: ScreenName, params: Record<string, unknown>, options?: GoOptions): Promise<unknown>
   onLeave(left: (screen: ScreenName, params: Record<string, unknown>) => void): void
@@ -81,8 +81,8 @@ export class SearchService {
     const next = { ...this.params, ...changes }
     next.filter = validateFilter(next.filter)
     next.q = next.q || next.term !== ''
-    const screen = this.router.destination ?? this.router.current.name
-    if (!screen) return Promise.resolve()
-    return this.router.go(screen, { ...next }, replace ? { location: 'replace' } : {})
+    const { name, params } = this.router.destination ?? this.router.current
+    if (!name) return Promise.resolve()
+    return this.router.go(name, { ...params, ...next }, replace ? { location: 'replace' } : {})
   }
 }

@@ -61,8 +61,10 @@ export const useSearch = defineStore('search', () => {
   const hasFilter = (filter: string) => params.value.filter.toLowerCase() === filter.toLowerCase()
   const isOneOf = (...filters: SearchFilter[]) => filters.some(hasFilter)
 
+  /** Screens outside the app's frame carry none of them. */
   function replaceParams(next: Partial<SearchParams>) {
-    params.value = Object.fromEntries(searchParamNames.map(name => [name, next[name]])) as unknown as SearchParams
+    const known = searchParamNames.filter(name => next[name] !== undefined)
+    params.value = { ...RESET_PARAMS, ...Object.fromEntries(known.map(name => [name, next[name]])) }
   }
   function updateSubfilters(changes: Partial<Subfilters>) {
     subfilters.value = { ...subfilters.value, ...changes }

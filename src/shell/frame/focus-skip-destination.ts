@@ -1,8 +1,11 @@
-/** The search field of the page stands elsewhere while a route is planned. */
-const searchField = () =>
-  location.pathname === '/app/location/directions' ? 'directions-search-input__from' : 'auralo-search-input'
+/** While a route is planned its first field is the way into the search. */
+const searchFields = ['directions-search-input__from', 'auralo-search-input']
 
 /** Where the skip buttons lead: an element's id, or "search". */
 export function focusSkipDestination(destination: string) {
-  document.getElementById(destination === 'search' ? searchField() : destination)?.focus()
+  const ids = destination === 'search' ? searchFields : [destination]
+  ids
+    .map(id => document.getElementById(id))
+    .find(Boolean)
+    ?.focus()
 }

@@ -163,5 +163,6 @@ test('a page is rebuilt for another place, not for another search', async () => 
 test('nothing leads to a screen without a page', () => {
   const today = createRouter({ isMobileApp: false, pageMissing: () => {} })
   for (const name of Object.keys(states) as ScreenName[])
-    if (!states[name].abstract) expect(Boolean(today.href(name)), name).toBe(isBuilt(name) && !states[name].onlyOn)
+    if (states[name].url && !states[name].abstract)
+      expect(Boolean(today.href(name)), name).toBe(isBuilt(name) && !states[name].onlyOn)
 })

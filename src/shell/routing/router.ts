@@ -143,7 +143,8 @@ export function createRouter({ isMobileApp, pageMissing, table = states }: Route
     isBuilt: built,
     /** The screen on the way to which the app is, if any. */
     get destination() {
-      return globals.transition?.to().name as ScreenName | undefined
+      const { transition } = globals
+      return transition ? { name: transition.to().name as ScreenName, params: transition.params() } : undefined
     },
     /** The current screen is this one or lies below it. */
     includes: (screen: ScreenName) => current.name === screen || current.name.startsWith(`${screen}.`),

@@ -61,8 +61,8 @@ const searchParamsConfig = {
 
 /** Every screen of the app. */
 export const states: Readonly<Record<ScreenName, ScreenState>> = {
-  // What the frame shows by itself while it has no screen.
-  splash: { url: '/splash', views: {} },
+  // What the frame shows by itself while it has no screen. It has no address: nobody could leave it by one.
+  splash: { views: {} },
   kiosk: { url: '/kiosk', kioskMode: true },
 
   layout: {

@@ -19,9 +19,9 @@ export class AppService {
     private readonly router: Router,
   ) {}
 
-  /** The phone shows its splash while nobody is signed in; the address stays for whoever signs in. */
+  /** The phone shows its splash while nobody is signed in. */
   signIn() {
-    void this.router.go('splash', {}, { location: false })
+    void this.router.go('splash')
   }
 
   async logOut() {
@@ -32,13 +32,14 @@ export class AppService {
       window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
       return location.assign('/logout/')
     }
+    const { name, params } = this.router.current
     await this.router.go('splash')
     try {
       await request('host', 'GET', '/logout/')
       emit('InitService.reset')
     } catch (error) {
       this.#leaving = false
-      history.back()
+      if (name) void this.router.go(name, params)
       emit('AppLoadError', {
         'Error Message': 'HTTP error response to Logout request via AJAX',
         'Error Code': error instanceof HttpError ? error.status : 0,
