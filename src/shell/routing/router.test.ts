@@ -6,7 +6,7 @@ import type { ScreenName } from '../../base/screens'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { useSearch } from '../../data/search/search-store'
 import { createRouter, type Router } from './router'
-import { isBuilt, states, type ScreenState } from './states'
+import { isBuilt, states, type Screens } from './states'
 
 /** Every screen with a page, as if all of them were built already. */
 const page = { props: { floorId: String, itemId: String } }
@@ -15,7 +15,7 @@ const finished = Object.fromEntries(
     name,
     state.abstract ? state : { ...state, views: { [name.endsWith('directions') ? 'location' : 'main']: load } },
   ]),
-) as Record<ScreenName, ScreenState>
+) as Screens
 function load() {
   return Promise.resolve({ default: page })
 }
@@ -45,7 +45,7 @@ async function open(address: string) {
 
 beforeAll(async () => {
   setActivePinia(createPinia())
-  router = createRouter({ isMobileApp: false, pageMissing: () => {}, table: finished })
+  router = createRouter({ isMobileApp: false, pageMissing: () => {}, screens: finished })
   router.listenWhenReady()
   history.pushState(null, '', '/app/location')
   await new Promise(resolve => setTimeout(resolve, 20))

@@ -24,7 +24,7 @@ export interface StateData {
   kioskMode?: boolean
 }
 
-export interface ScreenState extends StateData {
+interface ScreenState extends StateData {
   /** Continues the parent's address. */
   url?: string
   /** Where the name does not tell it. */
@@ -43,6 +43,8 @@ export interface ScreenState extends StateData {
   onlyOn?: 'phone'
 }
 
+export type Screens = Readonly<Record<ScreenName, ScreenState>>
+
 /** Parts of the frame come with the first screen; everything else is loaded when it is first opened. */
 const atHand =
   (component: Component): View =>
@@ -60,7 +62,7 @@ const searchParamsConfig = {
 }
 
 /** Every screen of the app. */
-export const states: Readonly<Record<ScreenName, ScreenState>> = {
+export const states: Screens = {
   // What the frame shows by itself while it has no screen. It has no address: nobody could leave it by one.
   splash: { views: {} },
   kiosk: { url: '/kiosk', kioskMode: true },
@@ -155,13 +157,19 @@ export const states: Readonly<Record<ScreenName, ScreenState>> = {
   'app.workdotcom.selfSchedulingShifts': { url: '/self-scheduling-shifts/:planId/:date', title: texts.shiftScheduling },
 }
 
+/** Those that the screen sets itself. */
+export function flagsOf({ title, label, hasLocationCenter, showQRScan, kioskMode }: ScreenState): StateData {
+  const flags = { title, label, hasLocationCenter, showQRScan, kioskMode }
+  return Object.fromEntries(Object.entries(flags).filter(([, flag]) => flag !== undefined))
+}
+
 /** The search panel opens over any page, so it is no screen of its own, but it is built or not like one. */
 const searchPanel: View | null = null
 
 /** Nothing may lead to a screen before this says yes; its address ends at home until then. */
-export function isBuilt(screen: ScreenName | 'search', table = states): boolean {
+export function isBuilt(screen: ScreenName | 'search', screens = states): boolean {
   if (screen === 'search') return searchPanel !== null
-  const { views, abstract, redirectTo } = table[screen]
+  const { views, abstract, redirectTo } = screens[screen]
   if (abstract) return false
-  return redirectTo ? isBuilt(redirectTo, table) : views !== undefined
+  return redirectTo ? isBuilt(redirectTo, screens) : views !== undefined
 }
