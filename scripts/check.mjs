@@ -1,8 +1,12 @@
 // `npm run check [folder]`: types, lint, format, unused code and unit tests, side by side.
 import { spawn } from 'node:child_process'
+import { relative, resolve } from 'node:path'
 import { install, root, tool } from './prepare.mjs'
 
-const folders = process.argv.slice(2).filter(argument => !argument.startsWith('--'))
+const folders = process.argv
+  .slice(2)
+  .filter(argument => !argument.startsWith('--'))
+  .map(folder => relative(root, resolve(folder)))
 // `npm test` runs the tests itself, with the browser's.
 const withTests = !process.argv.includes('--all')
 install()
@@ -10,8 +14,8 @@ install()
 const whole = folders.length === 0
 const where = whole ? ['.'] : folders
 const checks = [
-  ['types', 'vue-tsc', '-p', 'tsconfig.json'],
-  ['types of the tools', 'tsc', '-p', 'tsconfig.node.json'],
+  ['types', 'vue-tsc', '--pretty', 'false', '-p', 'tsconfig.json'],
+  ['types of the tools', 'tsc', '--pretty', 'false', '-p', 'tsconfig.node.json'],
   ['lint', 'eslint', '--cache', '--cache-location', '.cache/eslint', '--max-warnings', '0', ...where],
   ['format', 'prettier', '--check', '--log-level', 'warn', ...where],
   ...(whole ? [['unused code', 'knip']] : []),
@@ -20,14 +24,12 @@ const checks = [
     : []),
 ]
 
-/** Type errors of other folders are their owners' business. */
+/** Type errors of other folders are their owners' business. What explains an error stands indented below it. */
 const concerns = output =>
-  whole
-    ? output
-    : output
-        .split('\n')
-        .filter(line => !/^\S+\(\d+,\d+\): error/.test(line) || folders.some(folder => line.startsWith(folder)))
-        .join('\n')
+  output
+    .split(/\n(?=\S)/)
+    .filter(error => folders.some(folder => error.startsWith(folder)))
+    .join('\n')
 
 const results = await Promise.all(
   checks.map(
@@ -38,8 +40,8 @@ const results = await Promise.all(
         const running = spawn(tool(program), args, { cwd: root, env: { ...process.env, FORCE_COLOR: '0' } })
         for (const stream of [running.stdout, running.stderr]) stream.on('data', text => (output += text))
         running.on('close', code => {
-          const said = concerns(output).trim()
-          const passed = code === 0 || (!whole && program.endsWith('tsc') && !said)
+          const said = (whole || !program.endsWith('tsc') ? output : concerns(output)).trim()
+          const passed = code === 0 || !said
           console.log(`${passed ? '✓' : '✗'} ${name} (${((Date.now() - began) / 1000).toFixed(1)} s)`)
           if (!passed) console.log(said)
           resolve(passed)

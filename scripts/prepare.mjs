@@ -34,7 +34,7 @@ export function install() {
     .digest('hex')
   if (isDone(mark, lock)) return
   console.log('Installing packages …')
-  run('npm', ['ci'])
+  run('npm', ['ci', '--include=dev'])
   writeFileSync(at(mark), lock)
 }
 
@@ -43,11 +43,20 @@ export function build() {
   const sources = ['src', 'static'].flatMap(folder =>
     readdirSync(at(folder), { recursive: true }).map(file => join(folder, file)),
   )
-  const files = [...sources, 'index.html', 'vite.config.ts', 'scripts/translations.ts', 'package-lock.json'].sort()
+  const environment = readdirSync(root).filter(file => file.startsWith('.env'))
+  const files = [
+    ...sources,
+    ...environment,
+    'index.html',
+    'vite.config.ts',
+    'scripts/translations.ts',
+    'package-lock.json',
+  ].sort()
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_'))
   const state = JSON.stringify([settings, files.map(file => [file, statSync(at(file)).mtimeMs])])
   const mark = 'dist/built.json'
-  if (isDone(mark, state)) return
+  const isThere = ['web', 'phone'].every(name => existsSync(at(`dist/${name}/index.html`)))
+  if (isThere && isDone(mark, state)) return
   console.log('Building …')
   for (const mode of ['production', 'phone']) run(tool('vite'), ['build', '--mode', mode, '--logLevel', 'warn'])
   mkdirSync(at('dist'), { recursive: true })
@@ -62,6 +71,7 @@ export function chromium() {
     (process.env.PATH ?? '')
       .split(delimiter)
       .flatMap(folder => names.map(name => join(folder, name)))
+      .concat(['Chromium', 'Google Chrome'].map(name => `/Applications/${name}.app/Contents/MacOS/${name}`))
       .find(existsSync)
   if (!found() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium …')

@@ -2,10 +2,9 @@
 import { chromium, install, run, tool } from './prepare.mjs'
 
 install()
-const CHROMIUM = chromium()
 const files = process.argv.slice(2)
 if (!files.length) {
   run('node', ['scripts/check.mjs', '--all'])
   run('node', ['scripts/size.mjs'])
 }
-run(tool('vitest'), ['run', ...files], { CHROMIUM })
+run(tool('vitest'), ['run', ...files], { CHROMIUM: chromium() })

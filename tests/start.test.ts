@@ -1,4 +1,6 @@
+import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
+import type {} from '../src/startup/phone/fake-phone'
 import { PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
@@ -38,6 +40,15 @@ test('without a network the way on waits for it', async () => {
   await page.getByText('Birch House').waitFor()
 })
 
+test('a page whose code is gone after a release offers to reload', async () => {
+  const before = (page: Page) => page.route('**/home-page-*.js', route => route.abort())
+  const page = await building.visit('/', { as: 'ada', before })
+  await page.getByRole('dialog', { name: "We've Made Updates" }).waitFor()
+  await page.unroute('**/home-page-*.js')
+  await page.getByRole('button', { name: 'Reload' }).click()
+  await page.getByText('Birch House').waitFor()
+})
+
 test('a newer building asks for a newer page, after a minute of grace', async () => {
   // A search key that is over makes the app ask for the user every minute.
   building.control.user('ada', { algolia_token_valid_until: 1 })
@@ -70,12 +81,13 @@ test('the phone app waits on its splash until somebody is signed in', async () =
   const page = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'ada' })
   await page.getByText('Birch House').waitFor()
   expect(new URL(page.url()).hash).toBe('#/app/home')
+  expect(await page.evaluate(() => (playedPhone?.pressBack(), playedPhone?.calls.at(-1)))).toEqual(['exitApp'])
   await page.getByRole('button', { name: 'Log Out' }).click()
   await page.getByText('Loading').waitFor()
 })
 
 test('a phone that is too old for the building is told so', async () => {
-  const before = (page: import('playwright').Page) =>
+  const before = (page: Page) =>
     page.addInitScript(() => {
       Object.assign(window, { phoneScript: { device: { platform: 'iOS', version: '12.4' } } })
     })

@@ -50,6 +50,7 @@ export function useBuilding() {
       ...options,
     })
     context.setDefaultTimeout(5000)
+    context.setDefaultNavigationTimeout(20000)
     if (as)
       for (const [name, value] of Object.entries(server.control.session(as)))
         await context.addCookies([server.url, at('srv.birch.localhost')].map(url => ({ name, value, url })))

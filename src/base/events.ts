@@ -14,7 +14,16 @@ export function on<K extends keyof Events>(name: K, handler: Handler<K>): () => 
   }
 }
 
-/** Runs the handlers at once, in the order in which they came. */
+/** Runs the handlers at once, in the order in which they came. One that fails is its own business. */
 export function emit<K extends keyof Events>(name: K, ...data: Events[K] extends undefined ? [] : [Events[K]]): void {
-  for (const handler of [...(handlers.get(name) ?? [])]) (handler as Handler<K>)(data[0] as Events[K])
+  for (const handler of [...(handlers.get(name) ?? [])]) {
+    try {
+      ;(handler as Handler<K>)(data[0] as Events[K])
+    } catch (error) {
+      // Reaches the console and the error reports, as if nobody had caught it.
+      setTimeout(() => {
+        throw error
+      })
+    }
+  }
 }

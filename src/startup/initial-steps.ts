@@ -43,10 +43,12 @@ let sessionWatched = false
 function pollPlace({ initService }: Surroundings) {
   const whereami = useWhereami()
   whereami.startPolling().catch((error: unknown) => {
+    // Without any answer the poll goes on, and a silent server is noticed elsewhere.
+    if (!(error instanceof HttpError && error.status)) return
     initService.initialized = false
     emit('AppLoadError', {
-      'Error Message': error instanceof Error ? error.message : '',
-      'Error Code': error instanceof HttpError ? error.status : 0,
+      'Error Message': error.message,
+      'Error Code': error.status,
       'Request URL': `${http.server}/whereami/`,
     })
   })

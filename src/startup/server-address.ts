@@ -14,8 +14,9 @@ function useServer(address: string) {
   useApp().updateServerURL(address)
 }
 
-/** The server of the last time, else the one that the app was built for. */
-export function chooseServer() {
+/** On the web the page's own server; on the phone that of the last time, else the one that the app was built for. */
+export function chooseServer(phone: Phone) {
+  if (!phone.isMobileApp) return useServer('')
   const stored = safeLocalStorage.get(KEY)
   if (typeof stored !== 'string' || !stored) {
     useServer(settings.initialServerURL)

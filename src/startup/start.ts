@@ -17,7 +17,6 @@ import { keepScrollOnInputBlur, lockOrientation } from './device-habits'
 import { installHostRequests } from './host-requests'
 import { InitService } from './init-service'
 import { browserPhone } from './phone/browser-phone'
-import { createFakePhone } from './phone/fake-phone'
 import { ConnectivityErrorMsg } from './screens/connectivity-error'
 import { chooseServer, imposeServer } from './server-address'
 import { AppService } from './session/app-service'
@@ -27,11 +26,11 @@ import { followTranslations } from './translations'
 
 /** The start of the app, in the order in which things have to happen. Nothing happens before it is called. */
 export async function start(root: string) {
-  const phone = choosePhone()
+  const phone = await choosePhone()
   const page = createApp(AppRoot).use(createPinia())
   const services = createServices(phone)
 
-  chooseServer()
+  chooseServer(phone)
   followTranslations(phone)
   followPlace()
   followNetwork()
@@ -52,8 +51,8 @@ export async function start(root: string) {
   services.UserService.getUserInfoThen(services.InitService.initialize)
 }
 
-function choosePhone(): Phone {
-  const phone = isMobileApp ? (globalThis.fakePhone = createFakePhone(globalThis.phoneScript)) : browserPhone
+async function choosePhone(): Promise<Phone> {
+  const phone = isMobileApp ? (await import('./phone/fake-phone')).fakePhone() : browserPhone
   installPhone(phone)
   return phone
 }

@@ -6,6 +6,18 @@ export const DAY = 1440 * MINUTE
 
 export const deviceTimeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone
 
+/** The zone if the device knows it, else the device's own: an old phone lacks the zones that were renamed since. */
+export function knownTimeZone(timeZone: string): string {
+  if (!timeZone) return deviceTimeZone()
+  try {
+    new Intl.DateTimeFormat(undefined, { timeZone })
+    return timeZone
+  } catch {
+    console.warn(`unknown time zone ${timeZone}`)
+    return deviceTimeZone()
+  }
+}
+
 /** What a clock in the zone shows at an instant, counted as if it were UTC: on this scale every day has 24 hours. */
 export const toWallClock = (instant: Ms, timeZone: string): Ms =>
   instant + tzOffset(timeZone, new Date(instant)) * MINUTE

@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
 import { usePhone } from '../../base/phone'
 import { Poller } from '../../base/poller'
+import { createQuestions } from '../../base/late-answers'
 import type { CurrentFeatures } from '../../base/records/features'
 import { RequestStatus } from '../../base/request-status'
 import { fetchCurrentFeatures } from './current-features-api'
@@ -18,25 +19,38 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
   const known = ref(false)
   const polling = ref(false)
   let running: Promise<void> | null = null
+  const question = createQuestions()
 
   const replace = (reply: CurrentFeatures) => (features.value = reply)
 
   /** Settles without failing; whoever asks while a request runs gets its answer. */
   function fetch(): Promise<void> {
-    running ??= ask().finally(() => (running = null))
-    return running
+    if (running) return running
+    const mine = ask().finally(() => {
+      if (running === mine) running = null
+    })
+    return (running = mine)
+  }
+
+  /** The answer on its way may be about the place that the user has just left. */
+  function fetchAnew(): Promise<void> {
+    running = null
+    return fetch()
   }
 
   async function ask() {
+    const isNewest = question()
     status.value = RequestStatus.PENDING
     try {
       const reply = await fetchCurrentFeatures()
+      if (!isNewest()) return
       replace(reply)
       status.value = RequestStatus.RESPONDED
       known.value = true
       const privacy = reply.enablePrivacyScreen?.portfolio
       if (typeof privacy === 'boolean') usePhone().setPrivacyScreen(privacy)
     } catch {
+      if (!isNewest()) return
       replace({})
       status.value = RequestStatus.UNINITIALIZED
     }
@@ -58,5 +72,5 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
     status.value = RequestStatus.UNINITIALIZED
   }
 
-  return { features, status, known, polling, fetch, replace, startPolling, stopPolling }
+  return { features, status, known, polling, fetch, fetchAnew, replace, startPolling, stopPolling }
 })

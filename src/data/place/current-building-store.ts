@@ -4,7 +4,7 @@ import { createQuestions } from '../../base/late-answers'
 import type { Id } from '../../base/records/common'
 import type { BuildingRecord } from '../../base/records/places'
 import { RequestStatus } from '../../base/request-status'
-import { deviceTimeZone } from '../../base/time/time-zone'
+import { knownTimeZone } from '../../base/time/time-zone'
 import { buildingApi } from './building-api'
 
 const unknownBuilding: Readonly<BuildingRecord> = Object.freeze({
@@ -73,7 +73,7 @@ export const useCurrentBuilding = defineStore('currentBuilding', () => {
     floors,
     /** "2" comes before "10". */
     sortedFloors: computed(() => [...floors.value].sort((a, b) => byName.compare(a.name, b.name))),
-    tz: computed(() => data.value.tz || deviceTimeZone()),
+    tz: computed(() => knownTimeZone(data.value.tz)),
     fetch,
     replace,
   }

@@ -47,6 +47,19 @@ test('a move shows the new building, and a late answer about the old one changes
   expect(building.data).toMatchObject({ fullname: 'Birch Works', portfolio: {}, deskReservationIncrement: 'daily' })
 })
 
+test('features that were asked for in the old building do not follow into the new one', async () => {
+  const features = useCurrentFeatures()
+  let answerLate = (_: unknown) => {}
+  server.replies['GET /current_features/'] = new Promise(resolve => (answerLate = resolve))
+  void features.fetch()
+  server.replies['GET /current_features/'] = { desks: { building: true } }
+  await setCurrentBuilding('b-works')
+  await vi.waitFor(() => expect(features.known).toBe(true))
+  answerLate({ rooms: { building: true } })
+  await new Promise(resolve => setTimeout(resolve))
+  expect(features.features).toEqual({ desks: { building: true } })
+})
+
 test('a building that cannot be read leaves the defaults, and is asked for by no empty id', async () => {
   const building = useCurrentBuilding()
   await building.fetch('b-hq')

@@ -12,7 +12,7 @@ export function followPlace() {
   watch(
     () => useCurrentBuilding().data.id,
     (id, before) => {
-      if (id && before) void useCurrentFeatures().fetch()
+      if (id && before) void useCurrentFeatures().fetchAnew()
     },
   )
 }
@@ -20,6 +20,6 @@ export function followPlace() {
 /** Moves the user to another building. Settles when the server has said where they are now. */
 export async function setCurrentBuilding(buildingId: Id): Promise<void> {
   await buildingApi.set(buildingId)
-  void useCurrentFeatures().fetch()
+  void useCurrentFeatures().fetchAnew()
   await useWhereami().fetch()
 }

@@ -44,6 +44,12 @@ class ModalizerInstance {
     if (this.isWanted && !openedModalizers.has(this.modalizerName)) this.open()
   }
 
+  /** Called by the component when it goes; an open modal closes first. */
+  leave() {
+    if (this.isWanted) this.close()
+    queueMicrotask(() => scrollFreezerAssociations.delete(this.modalizerName))
+  }
+
   open() {
     queueMicrotask(() => {
       const name = this.modalizerName

@@ -125,8 +125,8 @@ test.each<[address: string, screen: ScreenName, finalAddress: string, data?: obj
   expect(router.current).toMatchObject({ name: screen, data, params })
   expect(location.pathname).toBe(finalAddress)
   expect(added, 'entries in the history').toBe(1)
-  const { q, filter } = router.current.params
-  expect(useSearch().params, 'the store follows').toMatchObject(screen === 'kiosk' ? {} : { q, filter })
+  const { q = false, filter = '' } = router.current.params
+  expect(useSearch().params, 'the store follows').toMatchObject({ q, filter })
 })
 
 test.each<[string, CurrentFeatures, ScreenName]>([

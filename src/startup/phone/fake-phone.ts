@@ -29,7 +29,7 @@ export interface FakePhone extends Phone {
 declare global {
   /** A browser test scripts the phone before the page starts, and finds it here afterwards. */
   var phoneScript: PhoneScript | undefined
-  var fakePhone: FakePhone | undefined
+  var playedPhone: FakePhone | undefined
 }
 
 /** A page cannot read the cookies of another server, but the demo building tells them to this phone. */
@@ -86,3 +86,6 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}): Fak
     resume: () => hearers.resume.forEach(hear => hear()),
   }
 }
+
+/** The phone of this page, as a browser test has scripted it. */
+export const fakePhone = () => (globalThis.playedPhone = createFakePhone(globalThis.phoneScript))
