@@ -58,7 +58,9 @@ export function build() {
   const isThere = ['web', 'phone'].every(name => existsSync(at(`dist/${name}/index.html`)))
   if (isThere && isDone(mark, state)) return
   console.log('Building …')
-  for (const mode of ['production', 'phone']) run(tool('vite'), ['build', '--mode', mode, '--logLevel', 'warn'])
+  // Asked for by a test, the build would otherwise take the libraries' slow versions.
+  const env = { NODE_ENV: 'production' }
+  for (const mode of ['production', 'phone']) run(tool('vite'), ['build', '--mode', mode, '--logLevel', 'warn'], env)
   mkdirSync(at('dist'), { recursive: true })
   writeFileSync(at(mark), state)
 }
