@@ -1,0 +1,21 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
+import { useBuildingTime } from './building-time'
+import { useCurrentBuilding } from './current-building-store'
+
+test('days and booking hours are those of the building, wherever the device is', () => {
+  // In San Francisco it is still Thursday evening.
+  vi.useFakeTimers({ now: new Date('2026-12-18T03:30:00Z') })
+  setActivePinia(createPinia())
+  const building = useCurrentBuilding()
+  building.replace({ tz: 'America/Los_Angeles', nonWorkingDays: [6, 7], deskReservationEnd: '19:00' })
+  const { getDisabledDates, isDateToday, isOutsideBookingHours, buildingNow } = useBuildingTime()
+  expect(getDisabledDates(6)).toEqual(['2026-12-19', '2026-12-20'])
+  expect(buildingNow.value.getHours()).toBe(19)
+  expect([isDateToday('2026-12-17'), isDateToday('2026-12-18')]).toEqual([true, false])
+  expect([isOutsideBookingHours('2026-12-17'), isOutsideBookingHours('2026-12-18')]).toEqual([true, false])
+  building.replace({ tz: 'Europe/Berlin' })
+  expect(isDateToday('2026-12-18')).toBe(true)
+  building.replace({ tz: 'Europe/Nowhere' })
+  expect(buildingNow.value.getTime()).toBe(Date.now())
+})

@@ -1,0 +1,34 @@
+import { computed } from 'vue'
+import type { Ms } from '../../base/records/common'
+import * as at from '../../base/time/building-time'
+import type { Moment } from '../../base/time/building-time'
+import { useTime } from '../time-store'
+import { useCurrentBuilding } from './current-building-store'
+
+const DAY = 86400000
+
+/** The building's calendar and clock, which need not be the device's. A day is a text: "2026-12-21". */
+export function useBuildingTime() {
+  const time = useTime()
+  const building = useCurrentBuilding()
+  const isDateToday = (date: Moment) => at.isDateToday(date, time.now, building.tz)
+
+  return {
+    buildingNow: computed(() => at.toBuildingTime(time.now, building.tz)),
+    isDateToday,
+    toBuildingTime: (date: Moment) => at.toBuildingTime(date, building.tz),
+    getStartOfDay: (date: Moment): Ms => at.getStartOfDay(date, building.tz),
+    getEndOfDay: (date: Moment): Ms => at.getEndOfDay(date, building.tz),
+    getFormattedTime: (date: Moment) => at.getFormattedTime(date, building.tz),
+    isOutsideBookingHours: (day: string) =>
+      at.isOutsideBookingHours(day, time.now, building.tz, building.data.deskReservationEnd),
+
+    /** The days on which nothing can be booked, from today to so many days ahead. */
+    getDisabledDates: (days: number): string[] => {
+      const today = Date.parse(at.toDayText(time.now, building.tz))
+      return Array.from({ length: days + 1 }, (_, ahead) => new Date(today + ahead * DAY))
+        .filter(day => building.data.nonWorkingDays.includes(day.getUTCDay() || 7))
+        .map(day => day.toISOString().slice(0, 10))
+    },
+  }
+}
