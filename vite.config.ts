@@ -10,6 +10,7 @@ export default defineConfig(({ mode }) => ({
   base: mode === 'phone' ? './' : '/static/occupant/',
   publicDir: 'static',
   plugins: [vue(), translations()],
+  server: { watch: { ignored: ['**/dist/**', '**/shots/**'] } },
   build: {
     outDir: mode === 'phone' ? 'dist/phone' : 'dist/web',
     target: ['es2022', 'safari15.4'],

@@ -44,6 +44,7 @@ const results = await Promise.all(
           const passed = code === 0 || !said
           console.log(`${passed ? '✓' : '✗'} ${name} (${((Date.now() - began) / 1000).toFixed(1)} s)`)
           if (!passed) console.log(said)
+          else if (code !== 0) console.log('  (there are type errors in other folders)')
           resolve(passed)
         })
       }),

@@ -1,8 +1,8 @@
 /**
  * How an endpoint wants to be asked; it belongs to the endpoint, not to the caller.
- * - `host`: form-encoded bodies (JSON where told), 25 s time-out, and a refusal concerns the whole app
- * - `json`: JSON bodies
+ * - `json`: JSON bodies; what a new endpoint takes
  * - `form`: multipart bodies
+ * - `host`: form-encoded bodies (JSON where told), and a refusal ends the session of the whole app
  */
 export type Policy = 'host' | 'json' | 'form'
 
@@ -21,7 +21,10 @@ export interface RequestOptions {
   body?: unknown
   /** Sends the body as JSON where the policy would not. */
   json?: boolean
-  /** Milliseconds; 0 waits for ever. */
+  /**
+   * Milliseconds; 0 waits for ever. Without it questions end after 25 s, and so does all that is host-style. Others
+   * that change something wait: on a slow line they may still arrive.
+   */
   timeout?: number
   signal?: AbortSignal
 }
@@ -40,7 +43,7 @@ interface Http {
 /** What the start-up settles for all requests. */
 export const http: Http = { server: '', token: () => '', headers: {} }
 
-export const LOAD_TIMEOUT = 25000
+const LOAD_TIMEOUT = 25000
 
 export async function request<T>(
   policy: Policy,
@@ -51,7 +54,7 @@ export async function request<T>(
   const url = `${http.server}/${path.replace(/^\//, '')}`
   const host = policy === 'host'
   const end = new AbortController()
-  const timeout = options.timeout ?? (host ? LOAD_TIMEOUT : 0)
+  const timeout = options.timeout ?? (host || method === 'GET' ? LOAD_TIMEOUT : 0)
   const timer = timeout ? setTimeout(() => end.abort(), timeout) : undefined
   const cancel = () => end.abort()
   if (options.signal?.aborted) cancel()

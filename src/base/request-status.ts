@@ -1,4 +1,7 @@
-/** How far a store has got with what the server knows. */
+/**
+ * How far a store has got with what the server knows. A failure leads back to "uninitialized"; a store whose screen
+ * has to tell the two apart keeps a flag for it.
+ */
 export const RequestStatus = {
   UNINITIALIZED: 'uninitialized',
   PENDING: 'pending',

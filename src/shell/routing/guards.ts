@@ -3,7 +3,14 @@ import { emit } from '../../base/events'
 import { DEFAULT_ROUTE, type ScreenName } from '../../base/screens'
 import { CurrentFeature } from '../../data/features/current-feature'
 import { validateFilter } from '../../data/search/search-params'
-import type { Screens } from './states'
+import type { Screens, ScreenState } from './states'
+
+/** Whether the user has, in their present place, what the screen needs. */
+export function isAllowed({ needs }: ScreenState): boolean {
+  if (!needs) return true
+  const feature = CurrentFeature.get(needs.feature)
+  return needs.anyOf.some(scope => feature.has(scope))
+}
 
 /** Sends home who asks for a screen that is not for them, or for none. */
 export function installGuards({ stateService, transitionService, urlService }: UIRouter, screens: Screens) {
@@ -17,10 +24,7 @@ export function installGuards({ stateService, transitionService, urlService }: U
   })
 
   transitionService.onBefore({}, transition => {
-    const needs = screens[transition.to().name as ScreenName].needs
-    if (!needs) return
-    const feature = CurrentFeature.get(needs.feature)
-    if (needs.anyOf.some(scope => feature.has(scope))) return
+    if (isAllowed(screens[transition.to().name as ScreenName])) return
     keepCampaign()
     // Not even an open search panel comes along.
     return stateService.target(DEFAULT_ROUTE.name, DEFAULT_ROUTE.params, { ...DEFAULT_ROUTE.options, inherit: false })

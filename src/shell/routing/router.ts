@@ -14,7 +14,7 @@ import type { GoOptions, ScreenName } from '../../base/screens'
 import { t } from '../../base/translator'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { useSearch } from '../../data/search/search-store'
-import { installGuards } from './guards'
+import { installGuards, isAllowed } from './guards'
 import { createSlots, type Slots } from './slots'
 import { flagsOf, isBuilt, states, type Screens, type StateData } from './states'
 
@@ -94,6 +94,8 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
   return {
     current,
     isBuilt: built,
+    /** There is a page, and it is for this user in their present place. No tab, link or button leads elsewhere. */
+    isOpen: (screen: ScreenName) => built(screen) && isAllowed(screens[screen]),
     /** The screen on the way to which the app is, if any. */
     get destination() {
       const { transition } = globals

@@ -24,7 +24,7 @@ export interface StateData {
   kioskMode?: boolean
 }
 
-interface ScreenState extends StateData {
+export interface ScreenState extends StateData {
   /** Continues the parent's address. */
   url?: string
   /** Where the name does not tell it. */
@@ -166,7 +166,7 @@ export function flagsOf({ title, label, hasLocationCenter, showQRScan, kioskMode
 /** The search panel opens over any page, so it is no screen of its own, but it is built or not like one. */
 const searchPanel: View | null = null
 
-/** Nothing may lead to a screen before this says yes; its address ends at home until then. */
+/** Whether there is a page at all; until then its address ends at home. */
 export function isBuilt(screen: ScreenName | 'search', screens = states): boolean {
   if (screen === 'search') return searchPanel !== null
   const { views, abstract, redirectTo } = screens[screen]
