@@ -8,7 +8,7 @@ const folders = process.argv
   .filter(argument => !argument.startsWith('--'))
   .map(folder => relative(root, resolve(folder)))
 // `npm test` runs the tests itself, with the browser's.
-const withTests = !process.argv.includes('--all')
+const withTests = !process.argv.includes('--without-tests')
 install()
 
 const whole = folders.length === 0

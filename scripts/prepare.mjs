@@ -17,7 +17,7 @@ export function run(command, args = [], env = {}) {
 /** The programs of the installed packages. */
 export const tool = name => at(`node_modules/.bin/${name}`)
 
-/** Writes down what a piece of work was done with, and tells whether that has changed since. */
+/** A piece of work leaves a mark of what it was done with; the same again needs no work. */
 function isDone(mark, state) {
   return existsSync(at(mark)) && readFileSync(at(mark), 'utf8') === state
 }

@@ -9,7 +9,6 @@ const built = (name: string) => join(import.meta.dirname, '../dist', name)
 const screens = {
   phone: { width: 390, height: 844 },
   desktop: { width: 1280, height: 800 },
-  kiosk: { width: 1080, height: 1920 },
 }
 
 /** What is shown, by the name of its picture; the widths say where it matters. */
@@ -35,6 +34,19 @@ const shots: {
     show: async (page, url) => {
       await page.goto(url.replace('localhost', 'phone.birch.localhost'))
       await page.waitForTimeout(1900)
+    },
+  },
+  {
+    name: 'session-over',
+    on: ['phone', 'desktop'],
+    user: 'ada',
+    show: async (page, url) => {
+      await page.clock.install()
+      await page.goto(url)
+      await page.getByText('Birch House').waitFor()
+      server.control.expireSession('ada')
+      await page.clock.runFor(61000)
+      await page.getByRole('dialog').waitFor()
     },
   },
   {

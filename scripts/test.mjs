@@ -4,7 +4,7 @@ import { chromium, install, run, tool } from './prepare.mjs'
 install()
 const files = process.argv.slice(2)
 if (!files.length) {
-  run('node', ['scripts/check.mjs', '--all'])
+  run('node', ['scripts/check.mjs', '--without-tests'])
   run('node', ['scripts/size.mjs'])
 }
 run(tool('vitest'), ['run', ...files], { CHROMIUM: chromium() })

@@ -1,8 +1,8 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Plugin } from 'vite'
+import { languages } from '../src/base/languages.ts'
 
-const languages = ['en', 'fr', 'de', 'es']
 const source = join(import.meta.dirname, '../src')
 
 /** Joins what stands beside the features (`texts.de.json`) into the one table that the server serves. */

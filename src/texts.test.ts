@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { languages } from './base/languages'
 
 type Table = Record<string, string>
 
@@ -9,18 +10,20 @@ const byFolder = <T>(files: Record<string, T>) =>
 const english = byFolder(
   import.meta.glob<{ texts: object; alike?: readonly string[] }>('./**/texts.ts', { eager: true }),
 )
-const translations = {
-  de: byFolder(import.meta.glob<Table>('./**/texts.de.json', { eager: true, import: 'default' })),
-  fr: byFolder(import.meta.glob<Table>('./**/texts.fr.json', { eager: true, import: 'default' })),
-  es: byFolder(import.meta.glob<Table>('./**/texts.es.json', { eager: true, import: 'default' })),
-}
+const files = Object.entries(import.meta.glob<Table>('./**/texts.*.json', { eager: true, import: 'default' }))
+const translations = languages
+  .filter(language => language !== 'en')
+  .map(language => ({
+    language,
+    tables: byFolder(Object.fromEntries(files.filter(([path]) => path.endsWith(`.${language}.json`)))),
+  }))
 
 const textsOf = (value: object): string[] =>
   Object.values(value).flatMap(member => (typeof member === 'string' ? member : textsOf(member as object)))
 const placeholders = (text: string) => [...text.matchAll(/\{\s*(.*?)\s*\}/g)].map(match => match[1]).sort()
 
 /** A folder's `alike` names the texts that read the same in some other language: names, "OK". */
-test.each(Object.entries(translations))('everything can be read in %s', (_language, tables) => {
+test.each(translations)('everything can be read in $language', ({ tables }) => {
   const faults = Object.entries(english).flatMap(([folder, { texts, alike = [] }]) => {
     const table = tables[folder] ?? {}
     const said = textsOf(texts)
@@ -40,7 +43,7 @@ test.each(Object.entries(translations))('everything can be read in %s', (_langua
 })
 
 test('a text has one translation, whoever says it', () => {
-  for (const tables of Object.values(translations)) {
+  for (const { tables } of translations) {
     const said: Table = {}
     for (const [text, translation] of Object.values(tables).flatMap(table => Object.entries(table)))
       expect((said[text] ??= translation), text).toBe(translation)

@@ -36,9 +36,14 @@ describe.each([
 
     await page.reload()
     await page.getByText('Birch House').waitFor()
+    await page.keyboard.press('Tab')
+    await page.keyboard.press('Enter')
+    expect(await page.evaluate(() => document.activeElement?.id), 'the first stop leads to the page').toBe(
+      'contentMain',
+    )
     await page.getByRole('button', { name: 'Log Out' }).click()
     await page.getByLabel('Password').waitFor()
-    await page.goto(new URL('/app/home', page.url()).href)
+    await page.goBack()
     await page.getByLabel('Password').waitFor()
   })
 })

@@ -38,6 +38,8 @@ test('without a network the way on waits for it', async () => {
   await tryAgain.click()
   await tryAgain.waitFor({ state: 'hidden' })
   await page.getByText('Birch House').waitFor()
+  await page.getByRole('button', { name: 'Log Out' }).click()
+  await page.getByLabel('Password').waitFor()
 })
 
 test('a page whose code is gone after a release offers to reload', async () => {
@@ -84,6 +86,19 @@ test('the phone app waits on its splash until somebody is signed in', async () =
   expect(await page.evaluate(() => (playedPhone?.pressBack(), playedPhone?.calls.at(-1)))).toEqual(['exitApp'])
   await page.getByRole('button', { name: 'Log Out' }).click()
   await page.getByText('Loading').waitFor()
+})
+
+test('a phone that cannot start can leave its server behind', async () => {
+  building.control.reply({ path: '/whoami*', status: 500, times: 0 })
+  const before = (page: Page) =>
+    page.addInitScript(() => Object.assign(window, { phoneScript: { answers: { confirm: { value: true } } } }))
+  const page = await building.visit(`${building.phoneApp()}/?x=1`, { viewport: PHONE, as: 'ada', before })
+  await page.evaluate(() => localStorage.setItem('leftover', 'yes'))
+  const startedAnew = page.waitForEvent('load')
+  await page.getByRole('button', { name: /^log out of http/ }).click()
+  await startedAnew
+  expect(page.url()).toBe(`${building.phoneApp()}/`)
+  expect(await page.evaluate(() => localStorage.getItem('leftover'))).toBeNull()
 })
 
 test('a phone that is too old for the building is told so', async () => {

@@ -1,7 +1,5 @@
 import { shallowRef } from 'vue'
-
-export const languages = ['en', 'fr', 'de', 'es'] as const
-export type Language = (typeof languages)[number]
+import { languages, type Language } from './languages'
 
 const table = shallowRef<Readonly<Record<string, string>>>({})
 

@@ -9,7 +9,7 @@ import type { AppService } from './session/app-service'
 import { texts } from './texts'
 
 /** Signing in and out answer for their own refusals. */
-const ownRefusals = ['/whoami', '/logout/', '/authenticate/']
+const ownRefusals = ['/whoami', '/logout/', '/authenticate/', '/static/']
 const RELOAD_DELAY = 60000
 
 interface AppLinks {

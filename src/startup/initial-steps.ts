@@ -43,8 +43,8 @@ let sessionWatched = false
 function pollPlace({ initService }: Surroundings) {
   const whereami = useWhereami()
   whereami.startPolling().catch((error: unknown) => {
-    // Without any answer the poll goes on, and a silent server is noticed elsewhere.
-    if (!(error instanceof HttpError && error.status)) return
+    // Without any answer the poll goes on, and a silent server is noticed elsewhere; a refusal has its own dialog.
+    if (!(error instanceof HttpError) || !error.status || error.status === 403) return
     initService.initialized = false
     emit('AppLoadError', {
       'Error Message': error.message,

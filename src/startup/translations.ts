@@ -11,10 +11,10 @@ export function followTranslations(phone: Phone) {
   const page = document.documentElement
   const language = chooseLanguage(phone.isMobileApp ? '' : page.lang, navigator.language)
   page.lang = language
-  const ask = createQuestions()
+  const newQuestion = createQuestions()
 
   async function load() {
-    const isNewest = ask()
+    const isNewest = newQuestion()
     try {
       const path = `/static/occupant/i18n/non-cached/locale-${language}.json`
       const table = read<Record<string, string>>(anyRecord, await request('host', 'GET', path))

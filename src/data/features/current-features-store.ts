@@ -19,7 +19,7 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
   const known = ref(false)
   const polling = ref(false)
   let running: Promise<void> | null = null
-  const question = createQuestions()
+  const newQuestion = createQuestions()
 
   const replace = (reply: CurrentFeatures) => (features.value = reply)
 
@@ -39,7 +39,7 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
   }
 
   async function ask() {
-    const isNewest = question()
+    const isNewest = newQuestion()
     status.value = RequestStatus.PENDING
     try {
       const reply = await fetchCurrentFeatures()
@@ -68,6 +68,8 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
     if (!poller.running) return
     poller.stop()
     polling.value = false
+    // An answer that is still on its way belongs to nobody any more.
+    newQuestion()
     replace({})
     status.value = RequestStatus.UNINITIALIZED
   }

@@ -1,11 +1,10 @@
 import { computed } from 'vue'
 import type { Ms } from '../../base/records/common'
-import * as at from '../../base/time/building-time'
-import type { Moment } from '../../base/time/building-time'
+import * as at from '../../base/time/zoned-time'
+import type { Moment } from '../../base/time/zoned-time'
+import { DAY } from '../../base/time/time-zone'
 import { useTime } from '../time-store'
 import { useCurrentBuilding } from './current-building-store'
-
-const DAY = 86400000
 
 /** The building's calendar and clock, which need not be the device's. A day is a text: "2026-12-21". */
 export function useBuildingTime() {

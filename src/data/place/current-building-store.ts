@@ -41,14 +41,14 @@ const unknownBuilding: Readonly<BuildingRecord> = Object.freeze({
 export const useCurrentBuilding = defineStore('currentBuilding', () => {
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
   const data = shallowRef(unknownBuilding)
-  const ask = createQuestions()
+  const newQuestion = createQuestions()
 
   /** Members that the record does not know are kept; those that it lacks take their defaults. */
   const replace = (record: Partial<BuildingRecord> = {}) => (data.value = { ...unknownBuilding, ...record })
 
   /** Never fails: a building that cannot be read leaves the defaults. */
   async function fetch(buildingId: Id): Promise<void> {
-    const isNewest = ask()
+    const isNewest = newQuestion()
     const record = await buildingApi.fetch(buildingId).catch(() => null)
     if (!isNewest()) return
     replace(record ?? {})

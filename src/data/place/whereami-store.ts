@@ -23,7 +23,7 @@ export const useWhereami = defineStore('whereami', () => {
   const lastZoneId = ref<Id>('')
   /** The last failure was a refusal: the user has to sign in again. */
   const needAuthorization = ref(false)
-  const ask = createQuestions()
+  const newQuestion = createQuestions()
 
   function replace(reply: WhereamiReply = {}) {
     lastBuildingId.value = reply.lastBuildingId ?? ''
@@ -31,7 +31,7 @@ export const useWhereami = defineStore('whereami', () => {
   }
 
   async function fetch(): Promise<void> {
-    const isNewest = ask()
+    const isNewest = newQuestion()
     status.value = RequestStatus.PENDING
     try {
       const reply = await fetchWhereami()
@@ -55,7 +55,7 @@ export const useWhereami = defineStore('whereami', () => {
     if (!poller.running) return
     poller.stop()
     // An answer that is still on its way belongs to nobody any more.
-    ask()
+    newQuestion()
     status.value = RequestStatus.UNINITIALIZED
     replace()
   }

@@ -49,10 +49,10 @@ test.each<[string, ReturnType<typeof at>, (search: SearchService) => void, Scree
   ],
   [
     'a change on the way goes along',
-    at('app.home', {}, { name: 'app.desks', params: { itemId: 'd1' } }),
+    at('app.home', {}, { name: 'app.desks', params: { itemId: 'd1', term: 'oak' } }),
     s => (s.q = true),
     'app.desks',
-    { q: true, itemId: 'd1' },
+    { q: true, itemId: 'd1', term: 'oak' },
   ],
 ])('%s', (_what, { search, go }, change, screen, params, replace = true) => {
   change(search)

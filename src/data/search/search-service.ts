@@ -78,11 +78,11 @@ export class SearchService {
 
   /** Whatever is typed opens the panel. On the way to another screen the change goes there. */
   setParams(changes: Partial<SearchParams>, replace = true): Promise<unknown> {
-    const next = { ...this.params, ...changes }
-    next.filter = validateFilter(next.filter)
-    next.q = next.q || next.term !== ''
     const { name, params } = this.router.destination ?? this.router.current
     if (!name) return Promise.resolve()
-    return this.router.go(name, { ...params, ...next }, replace ? { location: 'replace' } : {})
+    const next = { ...RESET_PARAMS, ...params, ...changes }
+    next.filter = validateFilter(next.filter)
+    next.q = next.q || next.term !== ''
+    return this.router.go(name, next, replace ? { location: 'replace' } : {})
   }
 }

@@ -1,5 +1,6 @@
 import { request } from '../../base/http'
 import type { WhoamiReply } from '../../base/records/session'
+import { FtoC } from '../../base/utils/number-utils'
 import { useAlgolia } from './algolia-store'
 import { useUserInfo } from './user-info-store'
 
@@ -19,5 +20,5 @@ export function setProperties(properties: Record<string, boolean>): Promise<unkn
 export function formatTemp(fahrenheit: number | null | undefined): string {
   if (typeof fahrenheit !== 'number' || Number.isNaN(fahrenheit)) return ''
   const { convertToCelsius } = useUserInfo()
-  return `${Math.round(convertToCelsius ? ((fahrenheit - 32) * 5) / 9 : fahrenheit)}°`
+  return `${Math.round(convertToCelsius ? FtoC(fahrenheit) : fahrenheit)}°`
 }

@@ -57,7 +57,7 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
   })
 
   const names = (Object.keys(screens) as ScreenName[]).filter(name => isMobileApp || screens[name].onlyOn !== 'phone')
-  const built = (name: ScreenName | 'search') => isBuilt(name, screens)
+  const built = (name: ScreenName | 'search') => (name === 'search' || names.includes(name)) && isBuilt(name, screens)
   for (const name of names) {
     const { url, parent, abstract, params, redirectTo } = screens[name]
     const leadsOn = names.some(other => other.startsWith(`${name}.`) && built(other))

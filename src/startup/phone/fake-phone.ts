@@ -1,3 +1,4 @@
+import { http } from '../../base/http'
 import type { Phone } from '../../base/phone'
 import { browserPhone } from './browser-phone'
 
@@ -39,6 +40,11 @@ async function readCookie(server: string, name: string): Promise<string> {
   return reply.text()
 }
 
+/** Nor can it clear them; that the server forgets the session comes to the same. */
+async function clearCookies(): Promise<void> {
+  await fetch(`${http.server}/logout/`, { credentials: 'include' })
+}
+
 /** Stands for a phone where there is none: the phone build in a desktop browser, and tests. */
 export function createFakePhone({ device, answers = {} }: PhoneScript = {}): FakePhone {
   const calls: (readonly [string, ...unknown[]])[] = []
@@ -72,7 +78,7 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}): Fak
     alert: (message, title, button) => ask('alert', () => browserPhone.alert(message), message, title, button),
     confirm: message => ask('confirm', () => browserPhone.confirm(message), message),
     cookie: (server, name) => ask('cookie', () => readCookie(server, name), server, name),
-    clearCookies: () => ask('clearCookies', undefined),
+    clearCookies: () => ask('clearCookies', clearCookies),
     clearCache: () => ask('clearCache', undefined),
     exitApp: note('exitApp'),
     openInSystemBrowser: note('openInSystemBrowser'),

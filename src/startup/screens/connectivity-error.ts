@@ -6,6 +6,7 @@ import { t } from '../../base/translator'
 import { useApp } from '../../data/app/app-store'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { startAnew, type InitService } from '../init-service'
+import { leavePage } from '../session/app-service'
 import type { UserService } from '../session/user-service'
 import { texts } from '../texts'
 
@@ -86,7 +87,7 @@ export class ConnectivityErrorMsg {
     } catch {
       // What cannot be read cannot keep anybody signed in.
     }
-    if (!this.phone.isMobileApp) return location.assign('/logout/')
+    if (!this.phone.isMobileApp) return leavePage()
     await this.phone.clearCookies().catch(console.warn)
     startAnew()
   }

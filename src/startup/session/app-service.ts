@@ -10,6 +10,13 @@ declare module '../../base/services' {
   }
 }
 
+/** Signs out on the web. */
+export function leavePage() {
+  // The browser's back button would bring the page back as it was, with the name of who has left.
+  window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
+  location.assign('/logout/')
+}
+
 /** The ways into the app and out of it. */
 export class AppService {
   #leaving = false
@@ -27,24 +34,21 @@ export class AppService {
   async logOut() {
     if (this.#leaving) return
     this.#leaving = true
-    if (!this.phone.isMobileApp) {
-      // The browser's back button would bring the page back as it was, with the name of who has left.
-      window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
-      return location.assign('/logout/')
-    }
+    if (!this.phone.isMobileApp) return leavePage()
     const { name, params } = this.router.current
     await this.router.go('splash')
     try {
       await request('host', 'GET', '/logout/')
       emit('InitService.reset')
     } catch (error) {
-      this.#leaving = false
       if (name) void this.router.go(name, params)
       emit('AppLoadError', {
         'Error Message': 'HTTP error response to Logout request via AJAX',
         'Error Code': error instanceof HttpError ? error.status : 0,
         'Request URL': `${http.server}/logout/`,
       })
+    } finally {
+      this.#leaving = false
     }
   }
 

@@ -26,15 +26,16 @@ test('the time since the last touch counts, whatever else happens', async () => 
   // A new record of the user arrives.
   idle.start(600)
   expect(expired).not.toHaveBeenCalled()
-  await vi.advanceTimersByTimeAsync(MINUTE)
+  await vi.advanceTimersByTimeAsync(MINUTE + 1000)
   expect(expired).toHaveBeenCalledOnce()
   expect(requests.mock.calls[0]![0]).toBe('/logout/')
 })
 
-test('a device that slept notices when it wakes', () => {
+test('a device that slept notices when it wakes, whatever is touched first', async () => {
   idle.start(600)
   vi.setSystemTime(Date.now() + 20 * MINUTE)
-  idle.check()
+  touch()
+  await vi.advanceTimersByTimeAsync(1000)
   expect(expired).toHaveBeenCalledOnce()
 })
 
@@ -51,7 +52,7 @@ test('a lobby screen waits for its first visitor', async () => {
 test('a session that the server could not end is ended before anything else', async () => {
   requests.mockRejectedValue(new TypeError('no network'))
   idle.start(600)
-  await vi.advanceTimersByTimeAsync(10 * MINUTE)
+  await vi.advanceTimersByTimeAsync(10 * MINUTE + 1000)
   await expect(idle.endForgottenSession()).rejects.toThrow()
   requests.mockResolvedValue(new Response('{}'))
   expect(await idle.endForgottenSession()).toBe(true)

@@ -38,6 +38,8 @@ export class IdleTimeout {
   }
 
   readonly #touch = () => {
+    // Of a session that is over, no touch brings anything back.
+    if (this.#isOver()) return this.check()
     this.#noteTouch()
     this.#otherTabs.postMessage(null)
   }
@@ -52,9 +54,13 @@ export class IdleTimeout {
     clearTimeout(this.#timer)
     if (!this.#timeout) return
     const left = this.#lastActivity + this.#timeout - Date.now()
-    if (left > 0) this.#timer = window.setTimeout(this.check, left)
-    else if (this.#touched || !this.options.isKiosk()) this.#expire()
-    else this.#timer = window.setTimeout(this.check, this.#timeout)
+    // Touches in other tabs that this one slept through are still on their way.
+    if (this.#isOver()) this.#timer = window.setTimeout(() => (this.#isOver() ? this.#expire() : this.check()), 1000)
+    else this.#timer = window.setTimeout(this.check, left > 0 ? left : this.#timeout)
+  }
+
+  #isOver() {
+    return Date.now() >= this.#lastActivity + this.#timeout && (this.#touched || !this.options.isKiosk())
   }
 
   #expire() {

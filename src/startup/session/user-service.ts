@@ -47,7 +47,7 @@ export class UserService {
   #outcome: 'unasked' | 'pending' | 'fulfilled' | 'rejected' = 'unasked'
   #waiting: { success: Success; failure: Failure }[] = []
   readonly #registered: { success: Success; failure: Failure }[] = []
-  readonly #ask = createQuestions()
+  readonly #newQuestion = createQuestions()
   #asking = false
   #lastFailed = false
   #unsupported = false
@@ -92,7 +92,7 @@ export class UserService {
   }
 
   async #request() {
-    const isNewest = this.#ask()
+    const isNewest = this.#newQuestion()
     this.#asking = true
     clearTimeout(this.#retry)
     const { idleTimeout, phone } = this.surroundings

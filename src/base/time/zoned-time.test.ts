@@ -10,7 +10,7 @@ import {
   toBuildingTime,
   toDayText,
   toInstant,
-} from './building-time'
+} from './zoned-time'
 
 const berlin = 'Europe/Berlin'
 const at = Date.parse

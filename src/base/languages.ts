@@ -1,0 +1,2 @@
+export const languages = ['en', 'fr', 'de', 'es'] as const
+export type Language = (typeof languages)[number]
