@@ -16,6 +16,7 @@ test('days and booking hours are those of the building, wherever the device is',
   expect([isOutsideBookingHours('2026-12-17'), isOutsideBookingHours('2026-12-18')]).toEqual([true, false])
   building.replace({ tz: 'Europe/Berlin' })
   expect(isDateToday('2026-12-18')).toBe(true)
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
   building.replace({ tz: 'Europe/Nowhere' })
   expect(buildingNow.value.getTime()).toBe(Date.now())
 })
