@@ -28,7 +28,7 @@ const checks = [
 const concerns = output =>
   output
     .split(/\n(?=\S)/)
-    .filter(error => folders.some(folder => error.startsWith(folder)))
+    .filter(error => folders.some(folder => error.startsWith(`${folder}/`) || error.startsWith(`${folder}(`)))
     .join('\n')
 
 const results = await Promise.all(
@@ -41,7 +41,8 @@ const results = await Promise.all(
         for (const stream of [running.stdout, running.stderr]) stream.on('data', text => (output += text))
         running.on('close', code => {
           const said = (whole || !program.endsWith('tsc') ? output : concerns(output)).trim()
-          const passed = code === 0 || !said
+          // A tool that ended without a word has not passed; one that found only other people's errors has.
+          const passed = code === 0 || (output.trim() !== '' && said === '')
           console.log(`${passed ? '✓' : '✗'} ${name} (${((Date.now() - began) / 1000).toFixed(1)} s)`)
           if (!passed) console.log(said)
           else if (code !== 0) console.log('  (there are type errors in other folders)')

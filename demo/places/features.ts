@@ -1,5 +1,4 @@
-import type { FeatureName, CurrentFeatures } from '../../src/base/records/features'
-import type { FeatureScopes } from '../../src/base/records/places'
+import type { CurrentFeatures, FeatureName, FeatureScopes } from '../../src/base/records/features'
 import type { Id } from '../../src/base/records/common'
 import type { User } from '../session/users'
 import { locations, zonesAt, zones } from '../seed/locations'

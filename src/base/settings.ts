@@ -6,6 +6,7 @@ interface PageContext {
   faqUrl?: string
   supportEmail?: string
   corporateSiteDomain?: string
+  /** Only where a desktop browser plays the phone. */
   initialServerURL?: string
 }
 

@@ -1,8 +1,8 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
+import { endOfDeviceDay, nextQuarterHour } from '../base/time/time-utils'
 
 const MINUTE = 60000
-const QUARTER_HOUR = 15 * MINUTE
 
 /** The app's one clock: it moves on the minute, so that everything that depends on the time changes together. */
 export const useTime = defineStore('time', () => {
@@ -18,18 +18,13 @@ export const useTime = defineStore('time', () => {
     timer = window.setTimeout(tick, MINUTE - (now.value % MINUTE))
   }
 
-  const midnight = (days: number) => {
-    const day = new Date(now.value)
-    return new Date(day.getFullYear(), day.getMonth(), day.getDate() + days).getTime()
-  }
-
   return {
     /** Milliseconds since 1970. */
     now,
     /** The borders of today on the device's own calendar. */
-    startOfDay: computed(() => midnight(0)),
-    endOfDay: computed(() => midnight(1) - 1),
-    getNextQuarterHour: computed(() => now.value + QUARTER_HOUR - (now.value % QUARTER_HOUR)),
+    startOfDay: computed(() => new Date(now.value).setHours(0, 0, 0, 0)),
+    endOfDay: computed(() => endOfDeviceDay(now.value)),
+    getNextQuarterHour: computed(() => nextQuarterHour(now.value)),
     updateTime,
     start() {
       if (timer === undefined) tick()

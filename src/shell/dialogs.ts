@@ -1,4 +1,4 @@
-import type { Dialogs } from '../kit/modals/dialogs'
+import type { Dialogs } from '../kit/modals/priorities'
 import ReloadModal from './modals/reload-modal.vue'
 import SessionTimeoutModal from './modals/session-timeout-modal.vue'
 

@@ -8,7 +8,7 @@ import { modalizer } from '../kit/modals/modalizer'
 import type { AppService } from './session/app-service'
 import { texts } from './texts'
 
-/** Signing in and out answer for their own refusals. */
+/** Signing in and out answer for their own refusals, and files need no session. */
 const ownRefusals = ['/whoami', '/logout/', '/authenticate/', '/static/']
 const RELOAD_DELAY = 60000
 

@@ -1,11 +1,9 @@
-import { watch } from 'vue'
 import { emit } from '../base/events'
 import { HttpError, http } from '../base/http'
 import type { Phone } from '../base/phone'
 import { tabStorage } from '../base/storage'
 import { useCurrentFeatures } from '../data/features/current-features-store'
 import { useWhereami } from '../data/place/whereami-store'
-import { modalizer } from '../kit/modals/modalizer'
 import { TOKEN } from './host-requests'
 import type { InitService } from './init-service'
 import { checkOsVersion } from './os-version-check'
@@ -38,11 +36,9 @@ function askForUser({ phone, userService }: Surroundings) {
   if (!phone.isMobileApp) userService.updateInfo()
 }
 
-let sessionWatched = false
-
 function pollPlace({ initService }: Surroundings) {
-  const whereami = useWhereami()
-  whereami.startPolling().catch((error: unknown) => {
+  const firstAnswer = useWhereami().startPolling()
+  firstAnswer.catch((error: unknown) => {
     // Without any answer the poll goes on, and a silent server is noticed elsewhere; a refusal has its own dialog.
     if (!(error instanceof HttpError) || !error.status || error.status === 403) return
     initService.initialized = false
@@ -52,12 +48,6 @@ function pollPlace({ initService }: Surroundings) {
       'Request URL': `${http.server}/whereami/`,
     })
   })
-  if (sessionWatched) return
-  sessionWatched = true
-  watch(
-    () => whereami.needAuthorization,
-    needed => needed && modalizer('sessionTimeoutModal').open(),
-  )
 }
 
 function refuseOldPhones({ phone }: Surroundings) {

@@ -1,5 +1,5 @@
-import { watch } from 'vue'
 import type { Phone } from '../base/phone'
+import { dataWhenAvailable } from '../base/promises'
 import type { Portfolio } from '../base/records/places'
 import { safeLocalStorage } from '../base/storage'
 import { useCurrentBuilding } from '../data/place/current-building-store'
@@ -13,23 +13,16 @@ export function isAtLeast(version: string, minimum: string): boolean {
 
 /**
  * The owner of the first building that is known decides which phones are too old, and whether they may keep anything.
- * Settles once, with the version that the phone lacks or with nothing.
+ * Gives the version that the phone lacks, if it is too old.
  */
-export function checkOsVersion(phone: Phone): Promise<string | undefined> {
+export async function checkOsVersion(phone: Phone): Promise<string | undefined> {
   const building = useCurrentBuilding()
-  return new Promise(resolve => {
-    const stop = watch(
-      () => building.data.portfolio,
-      async portfolio => {
-        if (!portfolio.id) return
-        queueMicrotask(() => stop())
-        await phone.ready
-        safeLocalStorage.set('cacheOption', portfolio.allowCache ?? false)
-        const platform = phone.device.platform.toLowerCase() as keyof NonNullable<Portfolio['minOSVersions']>
-        const minimum = portfolio.minOSVersions?.[platform]
-        resolve(minimum && !isAtLeast(phone.device.version, minimum) ? minimum : undefined)
-      },
-      { immediate: true },
-    )
-  })
+  const { allowCache = false, minOSVersions } = await dataWhenAvailable(() =>
+    building.data.portfolio.id ? building.data.portfolio : null,
+  )()
+  await phone.ready
+  safeLocalStorage.set('cacheOption', allowCache)
+  const platform = phone.device.platform.toLowerCase() as keyof NonNullable<Portfolio['minOSVersions']>
+  const minimum = minOSVersions?.[platform]
+  return minimum && !isAtLeast(phone.device.version, minimum) ? minimum : undefined
 }

@@ -1,5 +1,5 @@
 import { createPinia } from 'pinia'
-import { createApp } from 'vue'
+import { createApp, watch } from 'vue'
 import { installPhone, type Phone } from '../base/phone'
 import { servicesKey, type ServiceRegistry } from '../base/services'
 import { isMobileApp, settings } from '../base/settings'
@@ -7,6 +7,7 @@ import { safeLocalStorage } from '../base/storage'
 import { useAppConstants } from '../data/app/app-constants-store'
 import { useApp } from '../data/app/app-store'
 import { followPlace } from '../data/place/place'
+import { useWhereami } from '../data/place/whereami-store'
 import { SearchService } from '../data/search/search-service'
 import { useTime } from '../data/time-store'
 import { modalizer } from '../kit/modals/modalizer'
@@ -34,8 +35,9 @@ export async function start(root: string) {
   followTranslations(phone)
   followPlace()
   followNetwork()
+  followRefusals()
   useTime().start()
-  services.router.listenWhenReady()
+  void services.router.listenWhenReady()
   followWayBack(phone, services.router)
   page.provide(servicesKey, services)
   page.mount(root)
@@ -85,6 +87,14 @@ function createServices(phone: Phone): ServiceRegistry {
 
 function followNetwork() {
   for (const change of ['online', 'offline']) window.addEventListener(change, () => useApp().updateOnLine())
+}
+
+/** Sooner or later the server no longer knows the session. */
+function followRefusals() {
+  watch(
+    () => useWhereami().needAuthorization,
+    needed => needed && modalizer('sessionTimeoutModal').open(),
+  )
 }
 
 const CACHE_CLEARED = 'CacheClearedForAndroid'

@@ -1,4 +1,6 @@
-import type { FeatureScopes } from './places'
+export type FeatureScope = 'building' | 'location' | 'campus' | 'organization' | 'portfolio'
+/** Where a feature is switched on; a missing scope counts as off. */
+export type FeatureScopes = Partial<Record<FeatureScope, boolean>>
 
 export type FeatureName =
   | 'amenities'

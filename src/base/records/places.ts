@@ -6,10 +6,6 @@ export interface WhereamiReply {
   lastZoneId?: Id
 }
 
-export type FeatureScope = 'building' | 'location' | 'campus' | 'organization' | 'portfolio'
-/** Where a feature is switched on; a missing scope counts as off. */
-export type FeatureScopes = Partial<Record<FeatureScope, boolean>>
-
 /** The settings of the building in which the user works. */
 export interface BuildingRecord {
   id: Id

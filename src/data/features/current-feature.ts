@@ -1,5 +1,4 @@
-import type { FeatureName } from '../../base/records/features'
-import type { FeatureScope, FeatureScopes } from '../../base/records/places'
+import type { FeatureName, FeatureScope, FeatureScopes } from '../../base/records/features'
 import { useCurrentFeatures } from './current-features-store'
 
 /** Answers for one feature where the user may use it. */

@@ -69,6 +69,7 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
     poller.stop()
     polling.value = false
     // An answer that is still on its way belongs to nobody any more.
+    running = null
     newQuestion()
     replace({})
     status.value = RequestStatus.UNINITIALIZED

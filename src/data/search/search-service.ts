@@ -1,5 +1,5 @@
 import type { GoOptions, ScreenName } from '../../base/screens'
-import { ALLOWED_FILTERS, RESET_PARAMS, validateFilter, type SearchParams } from './search-params'
+import { RESET_PARAMS, validateFilter, type SearchParams } from './search-params'
 
 /** What the search needs of the router. */
 export interface SearchRouter {
@@ -19,9 +19,6 @@ declare module '../../base/services' {
 
 /** The one writer of the search panel's state, which lives in the address. */
 export class SearchService {
-  readonly ALLOWED_FILTERS = ALLOWED_FILTERS
-  readonly RESET_PARAMS = RESET_PARAMS
-  readonly validateFilter = validateFilter
   /** The last screen that a way back leads to. */
   previousState: { name: ScreenName | ''; params: Record<string, unknown> } = { name: '', params: {} }
 

@@ -1,3 +1,5 @@
+import type { Component } from 'vue'
+
 /**
  * Of all open dialogs the one with the lowest number shows. A new dialog takes its number from here, and no two share
  * one. 7 and 11 stay free.
@@ -35,3 +37,9 @@ export const priorities = {
 } as const
 
 export type ModalName = keyof typeof priorities
+
+/**
+ * The dialogs of one folder, in its file `dialogs.ts` as `export const dialogs: Dialogs`. Each is a component around
+ * `<Modalizer name="…">`; it is loaded when somebody opens the modal of that name for the first time.
+ */
+export type Dialogs = Partial<Record<ModalName, () => Promise<{ default: Component }>>>

@@ -46,7 +46,7 @@ async function open(address: string) {
 beforeAll(async () => {
   setActivePinia(createPinia())
   router = createRouter({ isMobileApp: false, pageMissing: () => {}, screens: finished })
-  router.listenWhenReady()
+  void router.listenWhenReady()
   history.pushState(null, '', '/app/location')
   await new Promise(resolve => setTimeout(resolve, 20))
   expect(router.current.name, 'no screen before the features are known').toBe('')

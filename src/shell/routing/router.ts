@@ -9,7 +9,8 @@ import {
   type StateDeclaration,
   type Transition,
 } from '@uirouter/core'
-import { shallowReactive, watch } from 'vue'
+import { shallowReactive } from 'vue'
+import { dataWhenAvailable } from '../../base/promises'
 import type { GoOptions, ScreenName } from '../../base/screens'
 import { t } from '../../base/translator'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
@@ -120,15 +121,10 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
         if (name && transition.options().location !== 'replace') left(name as ScreenName, transition.params('from'))
       }),
     /** Begins to follow the address, once: which screens there are depends on the user's features. */
-    listenWhenReady: () =>
-      watch(
-        () => useCurrentFeatures().known,
-        known => {
-          if (!known) return
-          urlService.listen()
-          urlService.sync()
-        },
-        { immediate: true },
-      ),
+    async listenWhenReady() {
+      await dataWhenAvailable(() => useCurrentFeatures().known)()
+      urlService.listen()
+      urlService.sync()
+    },
   }
 }

@@ -1,6 +1,5 @@
 import type { Component } from 'vue'
-import type { FeatureName } from '../../base/records/features'
-import type { FeatureScope } from '../../base/records/places'
+import type { FeatureName, FeatureScope } from '../../base/records/features'
 import type { ScreenName } from '../../base/screens'
 import { RESET_PARAMS } from '../../data/search/search-params'
 import MainHeader from '../frame/main-header.vue'

@@ -26,14 +26,14 @@ export class IdleTimeout {
   constructor(private readonly options: Options) {}
 
   /** Every record of the user brings the time-out anew; the time since the last touch goes on counting. */
-  start(seconds = DEFAULT_TIMEOUT) {
+  start(seconds?: number | null) {
     if (!this.#timeout) {
       this.#lastActivity = Date.now()
       for (const touch of TOUCHES) window.addEventListener(touch, this.#touch, { capture: true, passive: true })
       document.addEventListener('visibilitychange', this.check)
       this.#otherTabs.onmessage = this.#noteTouch
     }
-    this.#timeout = Math.min(seconds * 1000, LONGEST_DELAY)
+    this.#timeout = Math.min((seconds || DEFAULT_TIMEOUT) * 1000, LONGEST_DELAY)
     this.check()
   }
 
