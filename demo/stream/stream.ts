@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify'
-import type { ClientFrame, ServerFrame } from '../../src/base/records/stream'
+import type { ClientFrame, DataType, ServerFrame } from '../../src/base/records/stream'
 import { createSessions, type StreamSocket } from '../session/sessions'
 import type { User } from '../session/users'
 import type { World } from '../world'
@@ -9,7 +9,7 @@ type Reply = ServerFrame['replies'][number]
 type Answer = (message: Message, user: User, socket: StreamSocket) => Pick<Reply, 'actionStr' | 'responseMap'>
 
 /** Who answers which kind of data: each feature adds its own. */
-export const createAnswers = () => new Map<string, Answer>()
+export const createAnswers = () => new Map<DataType, Answer>()
 
 /** People whose line is dead, though it looks open; null stands for everybody. */
 const createSilent = () => new Set<string | null>()
@@ -23,7 +23,8 @@ export function stream(app: FastifyInstance, world: World) {
   }
 
   function answer(message: Message, user: User, socket: StreamSocket): Reply {
-    const { dataType = '', actionStr, transMap } = message
+    const { actionStr, transMap } = message
+    const dataType = message.dataType as DataType
     const known = world.of(createAnswers).get(dataType)
     if (known) return { dataType, transMap, ...known(message, user, socket) }
     world.expectedNothingLike(`stream ${dataType} ${actionStr}`)

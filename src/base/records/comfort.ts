@@ -100,3 +100,33 @@ export interface Lighting {
   test_enabled: boolean
   shades_enabled: boolean
 }
+
+/** How warm people like a zone over the day. */
+export interface TempPrefs {
+  zone?: PreferenceCurve
+  user?: PreferenceCurve
+  /** Milliseconds since the building's midnight. */
+  bldg_day_start?: number
+  bldg_day_end?: number
+  bldg_time?: number
+}
+
+export interface PreferenceCurve {
+  /** Degrees Fahrenheit in equal steps over the whole day, never empty. */
+  low: [time: number, temp: number][]
+  high: [time: number, temp: number][]
+  /** Stretches of the day that nobody has taught yet. */
+  defaults: [from: number, to: number][]
+  /** Grouped by age, newest first. */
+  requests: Record<VoteKind, { temp: number; time: number; date: string }[][]>
+}
+
+export interface LightState {
+  /** 0 is off. Dimmers: on the scale of the level ids; others: 0 to 100. */
+  currentLightLevel: number
+  /** 0 is up, 100 is down. */
+  currentShadeLevel: number
+  /** 0 is open, 100 is closed. */
+  currentShadeTilt: number
+  currentShadeWeatherAlarm: boolean
+}

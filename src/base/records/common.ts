@@ -6,6 +6,8 @@ export type Sec = number
 export type Ms = number
 /** A moment as text, with "Z" or an offset. */
 export type Iso = string
+/** A calendar day of the building: "2026-12-20". */
+export type Day = string
 /** A time of day on the building's clock: "08:00:00" or "08:00"; an empty text means not set. */
 export type Hms = string
 

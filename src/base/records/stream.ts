@@ -1,8 +1,13 @@
+import type { Id, Ms, XY } from './common'
+
+/** What the data stream tells about. */
+export type DataType = 'favorites' | 'recent_locations' | 'desk' | 'room' | 'user_reservations' | 'check_ins'
+
 /** One frame from the app on the data stream. */
 export interface ClientFrame {
   messages: {
     actionStr: string
-    dataType?: string
+    dataType?: DataType
     requestMap?: Record<string, unknown>
     transMap: { transId?: string; apiVersion: 1 }
   }[]
@@ -11,9 +16,60 @@ export interface ClientFrame {
 /** One frame from the server: answers that echo the request's `transId`, and pushes without one. */
 export interface ServerFrame {
   replies: {
-    dataType: string
+    dataType: DataType
     actionStr: string
     transMap?: { transId?: string }
     responseMap: Record<string, unknown>
   }[]
+}
+
+/** A place or desk that the user keeps at hand; at most one is their own desk. */
+export interface Favorite extends XY {
+  id: Id
+  itemType: 'location' | 'desk'
+  /** A zone or a desk. */
+  itemId: Id
+  /** The zone. */
+  locationId: Id
+  name?: string
+  myDesk?: boolean
+}
+
+/** A place where the user was. */
+export interface Recent extends XY {
+  id: Id
+  locationId: Id
+  zoneName: string
+  floorName: string
+  buildingShortName: string
+  buildingFullName: string
+}
+
+/** Why a request on the stream failed. */
+export interface StreamFailure {
+  errorType: string
+  errorMessage: string
+  errorDescription?: string
+  errorParams?: Record<string, unknown>
+}
+
+/** The answer to the question whether the user came to a booked desk. */
+export interface DeskCheckIn {
+  checkInId: Id
+  reservationId: Id
+  /** 0 and 4: may check in; 1 and 2: has checked in; others: no check-in. */
+  status: number
+  /** E-mail. */
+  organizer: string
+  isModalShown: boolean
+  autoCancel: boolean
+  start: Ms
+  release: Ms
+  deskId: Id
+  deskName: string
+  algoliaObjectId: string
+  buildingId: Id
+  buildingShortname: string
+  floorId: Id
+  coordinates: XY
 }

@@ -1,0 +1,95 @@
+import type { Id, Ms, Sec, XY } from './common'
+
+type Switch = 0 | 1
+
+export type SearchGroup = 'Building' | 'Floor' | 'Location' | 'Room' | 'Desk' | 'Amenity' | 'User' | 'Neighborhood'
+
+/** A desk inside a person's record. */
+export interface HitDesk extends XY {
+  id: Id
+  name: string
+  floorId: Id
+  floorName: string
+  buildingId: Id
+  buildingShortname: string
+  neighborhoodId?: Id | null
+  campusBuilding?: Id | null
+  directionsEnabled: Switch
+  algoliaObjectId?: string
+}
+
+/** Something that a search found. Which members it has follows from its kind. */
+export interface SearchHit {
+  id: Id
+  hitType?: 'building' | 'floor' | 'location' | 'room' | 'desk' | 'amenity' | 'user' | 'neighborhood'
+  objectID?: string
+  searchGroup: SearchGroup
+  documentType:
+    | 'Building'
+    | 'Floor'
+    | 'AirLocation'
+    | 'LightLocation'
+    | 'RoomLocation'
+    | 'Desk'
+    | 'Amenity'
+    | 'User'
+    | 'Neighborhood'
+  name?: string
+  visname?: string
+  description?: string
+  building?: Id
+  buildingName?: string
+  buildingShortname?: string
+  floor?: Id
+  floorName?: string
+  neighborhood?: Id
+  /** The campus's own record names itself. */
+  campusBuilding?: Id | null
+  directionsEnabled?: Switch
+  hasBooking?: Switch
+
+  /** Buildings. */
+  shortname?: string
+  country?: string
+  city?: string
+  /** Zones. */
+  hasAir?: Switch
+  hasLight?: Switch
+  /** Rooms. */
+  capacity?: number
+  hasOccupancy?: Switch
+  /** Desks and amenities. */
+  x?: number
+  y?: number
+  kind?: string
+  category?: string
+  /** Neighborhoods. */
+  color?: string
+  hasDesks?: Switch
+  hasRooms?: Switch
+  /** People. */
+  firstName?: string
+  lastName?: string
+  encryptedUserId?: Id
+  organization?: Id
+  lastVisit?: Ms
+  lastBuilding?: Id
+  myDeskBuilding?: Id
+  workspaceShared?: boolean
+  ehsResponder?: boolean
+  firstAidAssistant?: boolean
+  weeklyPreference?: number[]
+  myDesk?: HitDesk | null
+  bookedDesks?: { id: Id; start: Ms; end: Ms; desk: HitDesk }[]
+}
+
+/** A record of the hosted index: a hit, or a free stretch of a bookable room or desk. */
+export interface IndexRecord extends Partial<Omit<SearchHit, 'searchGroup'>> {
+  objectID: string
+  searchGroup: SearchGroup | 'RoomAvailability' | 'DeskAvailability'
+  parentID?: string
+  isParent?: 0
+  availabilityRangeStart?: Sec
+  /** The start of the last free quarter of an hour. */
+  availabilityRangeEnd?: Sec
+}
