@@ -7,9 +7,9 @@ declare module '../../base/events' {
   interface Events {
     [opened: `${string}.opened`]: undefined
     [closed: `${string}.closed`]: undefined
-    /** Toasts wait until every modal that paused them, named here, has closed. */
-    'toast-service.pause': ModalName
-    'toast-service.resume': ModalName
+    /** Toasts wait until everything that paused them, named here, has closed. */
+    'toast-service.pause': string
+    'toast-service.resume': string
   }
 }
 

@@ -39,7 +39,17 @@ export const priorities = {
 export type ModalName = keyof typeof priorities
 
 /**
- * The dialogs of one folder, in its file `dialogs.ts` as `export const dialogs: Dialogs`. Each is a component around
- * `<Modalizer name="…">`; it is loaded when somebody opens the modal of that name for the first time.
+ * The other dialogs wait for their turn, whatever they are: `useModals().show({ name, props })`. Each folder adds its
+ * own by declaration merging, with the props of its component.
  */
-export type Dialogs = Partial<Record<ModalName, () => Promise<{ default: Component }>>>
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface QueuedModals {}
+
+export type DialogName = ModalName | keyof QueuedModals
+
+/**
+ * The dialogs of one folder, in its file `dialogs.ts` as `export const dialogs: Dialogs`. Each is loaded when somebody
+ * opens it for the first time. One with a number is a component around `<Modalizer name="…">`, the others are only
+ * what stands inside the dialog, usually a `<ModalContent>`.
+ */
+export type Dialogs = Partial<Record<DialogName, () => Promise<{ default: Component }>>>

@@ -1,0 +1,69 @@
+import { mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
+import { defineComponent, h, withDirectives } from 'vue'
+import { vHoldFocus } from './hold-focus'
+
+const kinds = { dialog: undefined, other: undefined, toast: { modal: false }, top: { layer: 1 } }
+type Kind = keyof typeof kinds
+
+const Page = defineComponent({
+  props: { open: { type: String, default: '' } },
+  setup: props => () => [
+    h('main', { tabindex: -1 }, [h('button', 'page'), h('input')]),
+    ...(Object.keys(kinds) as Kind[])
+      .filter(kind => props.open.includes(kind))
+      .map(kind =>
+        withDirectives(h('div', { key: kind, tabindex: -1 }, [h('button', kind), h('button', 'second')]), [
+          [vHoldFocus, kinds[kind]],
+        ]),
+      ),
+  ],
+})
+const focused = () => document.activeElement?.textContent
+
+/** What is open, and where the focus is then. A toast takes it as a whole. */
+test.each<[string, ...[open: string, focus: string][]]>([
+  ['the first closes first', ['dialog', 'dialog'], ['dialog other', 'other'], ['other', 'other'], ['', 'page']],
+  ['the last closes first', ['dialog', 'dialog'], ['dialog other', 'other'], ['dialog', 'dialog'], ['', 'page']],
+  ['a menu closes as its dialog opens', ['other', 'other'], ['dialog', 'dialog'], ['', 'page']],
+  ['a dialog over a toast', ['toast', 'toastsecond'], ['toast dialog', 'dialog'], ['dialog', 'dialog'], ['', 'page']],
+  ['a toast under a dialog', ['dialog', 'dialog'], ['dialog toast', 'dialog'], ['toast', 'page'], ['', 'page']],
+  ['a dialog that opens below another', ['top', 'top'], ['top dialog', 'top'], ['dialog', 'dialog'], ['', 'page']],
+])('%s', async (_, ...steps) => {
+  const page = mount(Page, { attachTo: document.body })
+  page.get('button').element.focus()
+  for (const [open, focus] of steps) {
+    await page.setProps({ open })
+    await vi.waitFor(() => expect(focused()).toBe(focus))
+  }
+  expect(document.querySelector('[inert]')).toBeNull()
+  page.unmount()
+})
+
+test('nothing outside a dialog takes the focus, and Tab goes round inside', async () => {
+  const page = mount(Page, { attachTo: document.body, props: { open: 'dialog' } })
+  await vi.waitFor(() => expect(focused()).toBe('dialog'))
+  page.get('button').element.focus()
+  expect(focused()).toBe('dialog')
+  for (const [key, focus] of [
+    ['{Tab}', 'second'],
+    ['{Tab}', 'dialog'],
+    ['{Shift>}{Tab}{/Shift}', 'second'],
+  ] as const) {
+    await userEvent.keyboard(key)
+    expect(focused()).toBe(focus)
+  }
+  page.unmount()
+})
+
+test('a toast leaves the focus to somebody who types', async () => {
+  const page = mount(Page, { attachTo: document.body })
+  const field = page.get('input').element
+  field.focus()
+  await page.setProps({ open: 'toast' })
+  await page.setProps({ open: '' })
+  await new Promise(resolve => setTimeout(resolve))
+  expect(document.activeElement).toBe(field)
+  page.unmount()
+})

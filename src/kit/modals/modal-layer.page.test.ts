@@ -1,0 +1,59 @@
+import { mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
+import { page as browser, userEvent } from 'vitest/browser'
+import { galleryDialogs } from './gallery-dialogs'
+import ModalLayer from './modal-layer.vue'
+import { modalizer } from './modalizer'
+import { useModals } from './modals-store'
+
+const focused = () => document.activeElement?.textContent
+const press = (name: string) => browser.getByRole('button', { name }).click()
+
+test('a dialog of the queue lies over those with a number, and each gives the focus back', async () => {
+  const pinia = createPinia()
+  setActivePinia(pinia)
+  const opener = document.body.appendChild(document.createElement('button'))
+  const layer = mount(ModalLayer, {
+    attachTo: document.body,
+    global: { plugins: [pinia] },
+    props: { dialogs: galleryDialogs },
+  })
+  const modals = useModals()
+  const told = vi.fn()
+  const ask = (name: 'gallery-question' | 'gallery-takeover', preventClose: boolean) =>
+    modals.show({
+      name,
+      preventClose,
+      props: { title: name, text: 'Text', buttonPositive: `Yes ${name}`, buttonNegative: 'No' },
+      reject: value => void told(name, value),
+    })
+
+  opener.focus()
+  ask('gallery-question', false)
+  ask('gallery-takeover', true)
+  await vi.waitFor(() => expect(focused()).toBe('Yes gallery-question'))
+  modalizer('warningModal').open()
+  await browser.getByText('Close warningModal').findElement()
+  expect(focused()).toBe('Yes gallery-question')
+
+  await userEvent.keyboard('{Escape}')
+  await vi.waitFor(() => expect(focused()).toBe('Yes gallery-takeover'))
+  await userEvent.keyboard('{Escape}')
+  await userEvent.click(document.querySelector('.modal-container')!, { position: { x: 5, y: 5 } })
+  expect(modals.activeModal?.name).toBe('gallery-takeover')
+  await press('No')
+  expect(told.mock.calls).toEqual([
+    ['gallery-question', null],
+    ['gallery-takeover', expect.any(MouseEvent)],
+  ])
+
+  // A dialog that opens another one stays open behind it.
+  await vi.waitFor(() => expect(focused()).toBe('Open airStatusModal'))
+  await press('Open airStatusModal')
+  await press('Close airStatusModal')
+  await press('Close warningModal')
+  await vi.waitFor(() => expect(document.activeElement).toBe(opener))
+  layer.unmount()
+  opener.remove()
+})

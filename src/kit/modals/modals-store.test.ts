@@ -1,0 +1,51 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
+import { on } from '../../base/events'
+import { useModals } from './modals-store'
+import { scrollFreezer } from './scroll-freezer'
+
+const props = { title: 'Title', text: 'Text', buttonPositive: 'Yes', buttonNegative: 'No' }
+
+test.each([
+  ['resolve', [['yes', 'answer']], true],
+  ['reject', [['no', 'answer']], true],
+  ['hide', [['no', null]], true],
+  ['close', [], false],
+] as const)('after "%s" the next dialog shows, then the page is free', (end, answers, isTracked) => {
+  setActivePinia(createPinia())
+  const modals = useModals()
+  const told = vi.fn()
+  const tracked: string[] = []
+  const forget = on('tracker.trackEvent', ({ eventName }) => void tracked.push(eventName))
+  const request = {
+    props,
+    resolve: (value: unknown) => void told('yes', value),
+    reject: (value: unknown) => void told('no', value),
+  }
+
+  modals.show({ name: 'gallery-question', ...request })
+  modals.show({ name: 'gallery-takeover', props })
+  modals.show({ name: 'gallery-question', props })
+  if (end === 'hide' || end === 'close') modals[end]()
+  else modals[end]('answer')
+  expect(told.mock.calls).toEqual(answers)
+  expect(tracked).toEqual(isTracked ? ['Modal Opened', 'Modal Closed'] : ['Modal Opened'])
+  expect(modals.activeModal?.name).toBe('gallery-takeover')
+  expect(scrollFreezer.isFrozen('mainNotModal')).toBe(true)
+
+  modals.hide()
+  expect(modals.activeModal).toBeUndefined()
+  expect(scrollFreezer.isFrozen('mainNotModal')).toBe(false)
+  forget()
+})
+
+test('a dialog that still waits can be taken back', () => {
+  setActivePinia(createPinia())
+  const modals = useModals()
+  modals.show({ name: 'gallery-question', props })
+  modals.show({ name: 'gallery-takeover', props })
+  modals.hide({ name: 'gallery-takeover' })
+  expect(modals.activeModal?.name).toBe('gallery-question')
+  modals.hide()
+  expect(modals.activeModal).toBeUndefined()
+})

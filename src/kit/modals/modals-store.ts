@@ -1,0 +1,77 @@
+import { defineStore } from 'pinia'
+import { computed, shallowRef } from 'vue'
+import { trackEvent, type Properties } from '../../base/analytics'
+import type { QueuedModals } from './priorities'
+import { scrollFreezer } from './scroll-freezer'
+
+export interface ModalRequest<Name extends keyof QueuedModals = keyof QueuedModals> {
+  name: Name
+  props: QueuedModals[Name]
+  /** The answer, or null. */
+  resolve?(value: unknown): void
+  /** The refusal; null when the user only closed the dialog. */
+  reject?(value: unknown): void
+  /** Fills the screen with white: always, or below 768 px. */
+  display?: 'takeover' | 'takeover-at-mobile'
+  dialogClass?: string
+  /** Neither Escape nor a tap beside the dialog closes it. */
+  preventClose?: boolean
+  /** Ids of what names and describes the dialog; without the first its title does. */
+  labelledby?: string
+  describedby?: string
+  tracking?: Properties
+}
+
+/** Dialogs that come one after another, in the order in which they were asked for. */
+export const useModals = defineStore('modals', () => {
+  /** The first one shows. */
+  const requests = shallowRef<readonly ModalRequest[]>([])
+  const activeModal = computed(() => requests.value[0])
+
+  const track = (eventName: string, { name, tracking }: ModalRequest, more?: Properties) =>
+    trackEvent(eventName, { 'Modal Name': name, ...tracking, ...more })
+
+  function show<Name extends keyof QueuedModals>(request: ModalRequest<Name>) {
+    if (requests.value.some(({ name }) => name === request.name)) return
+    if (!activeModal.value) {
+      scrollFreezer.freeze('mainNotModal', 'modals')
+      track('Modal Opened', request)
+    }
+    requests.value = [...requests.value, request]
+  }
+
+  function remove(name?: string) {
+    requests.value = requests.value.filter(request => request.name !== name)
+    if (!activeModal.value) scrollFreezer.unfreeze('mainNotModal', 'modals')
+  }
+
+  function settle(how: 'resolve' | 'reject', value: unknown, tracking?: Properties) {
+    const request = activeModal.value
+    if (!request) return
+    try {
+      request[how]?.(value)
+    } finally {
+      track('Modal Closed', request, tracking)
+      remove(request.name)
+    }
+  }
+
+  /** Closes the dialog that shows, or takes back the one of that name that still waits. */
+  function hide({
+    name = activeModal.value?.name,
+    tracking,
+  }: { name?: keyof QueuedModals; tracking?: Properties } = {}) {
+    if (name === activeModal.value?.name) settle('reject', null, tracking)
+    else remove(name)
+  }
+
+  return {
+    activeModal,
+    show,
+    hide,
+    resolve: (value: unknown = null) => settle('resolve', value),
+    reject: (value: unknown = null) => settle('reject', value),
+    /** Closes without an answer. */
+    close: () => remove(activeModal.value?.name),
+  }
+})

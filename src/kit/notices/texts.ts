@@ -1,0 +1,4 @@
+export const texts = {
+  notLoaded: 'This could not be loaded.',
+  tryAgain: 'Try Again',
+} as const

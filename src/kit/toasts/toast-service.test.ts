@@ -1,0 +1,122 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { emit, on } from '../../base/events'
+import { ToastService, type ToastConfig } from './toast-service'
+
+let toasts: ToastService
+let endings: (() => void)[]
+const tracked = vi.fn()
+const shown = () => toasts.toast?.id
+const show = (id: string, config: Partial<ToastConfig> = {}) => toasts.showToast({ id, title: id, ...config })
+const answer = { text: 'OK', action: 'toastApprove' }
+
+function setHidden(hidden: boolean) {
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
+  document.dispatchEvent(new Event('visibilitychange'))
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  toasts = new ToastService()
+  endings = [toasts.listen(), on('tracker.trackEvent', event => void tracked(event))]
+})
+afterEach(() => {
+  endings.forEach(end => end())
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+  tracked.mockClear()
+})
+
+test('toasts come one after another, each for its time, and a repeated one once', async () => {
+  const first = show('first')
+  void show('first')
+  void show('second', { duration: 1000 })
+  void show('second')
+  void show('third')
+  const told = vi.fn()
+  void first.then(told)
+
+  const moments: [number, string | undefined][] = [
+    [0, 'first'],
+    [6249, 'first'],
+    [6250, undefined],
+    [6749, undefined],
+    [6750, 'second'],
+    [8000, undefined],
+    [8500, 'third'],
+    [14750, undefined],
+    [20000, undefined],
+  ]
+  const start = Date.now()
+  for (const [moment, id] of moments) {
+    await vi.advanceTimersByTimeAsync(start + moment - Date.now())
+    expect([moment, shown()]).toEqual([moment, id])
+  }
+  expect(told).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ action: 'toastTimeout' }))
+  expect(tracked).toHaveBeenNthCalledWith(2, {
+    eventName: 'Toast Closed',
+    properties: {
+      'Toast ID': 'first',
+      Interactive: false,
+      Ephemeral: true,
+      Style: undefined,
+      'Toast Result': 'Timeout',
+      'Closed Automatically': true,
+      'Seconds On Screen': 6.25,
+    },
+  })
+})
+
+test('a toast with buttons stays until it is answered', async () => {
+  const result = show('question', { buttons: [answer] })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(shown()).toBe('question')
+  toasts.hideToast('another', answer)
+  toasts.hideToast('question', answer)
+  await vi.advanceTimersByTimeAsync(250)
+  expect(await result).toMatchObject({ ...answer, toast: { id: 'question', onScreen: 60_000 } })
+})
+
+test.each([
+  [{ title: 'x'.repeat(56) }, 'toast title is too long'],
+  [{ description: 'x'.repeat(151) }, 'toast description is too long'],
+  [{ title: ' ' }, 'toast must have title or description'],
+  [{ id: '' }, 'invalid toast id'],
+])('a direct call refuses %o', (config, message) => {
+  expect(() => show('refused', config)).toThrow(message)
+  void show('fits', { title: ` ${'x '.repeat(27)}   x ` })
+  expect(shown()).toBe('fits')
+})
+
+test('an event never loses its message', () => {
+  emit('toast.showToast', { id: 'long', title: `${'x'.repeat(53)}😀 and more`, description: 'word '.repeat(40) })
+  expect(toasts.toast?.title).toBe(`${'x'.repeat(53)}…`)
+  expect(toasts.toast?.description).toHaveLength(150)
+})
+
+test('while something covers them toasts wait, and one that stays comes back', async () => {
+  void show('stays', { buttons: [answer] })
+  emit('toast-service.pause', 'menu')
+  emit('toast-service.pause', 'dialog')
+  emit('toast-service.pause', 'dialog')
+  expect(shown()).toBeUndefined()
+  emit('toast-service.resume', 'dialog')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(shown()).toBeUndefined()
+  emit('toast-service.resume', 'menu')
+  await vi.advanceTimersByTimeAsync(500)
+  expect(shown()).toBe('stays')
+})
+
+test('on a hidden page the time of a toast stands still, and new ones wait', async () => {
+  void show('seen')
+  await vi.advanceTimersByTimeAsync(3000)
+  setHidden(true)
+  void show('unseen')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(shown()).toBe('seen')
+  setHidden(false)
+  await vi.advanceTimersByTimeAsync(6249)
+  expect(shown()).toBe('seen')
+  await vi.advanceTimersByTimeAsync(501)
+  expect(shown()).toBe('unseen')
+})
