@@ -1,0 +1,4 @@
+export const texts = {
+  firstAidAssistantBadgeHoverText: 'First Aid Assistant',
+  ehsResponderBadgeHoverText: 'EHS Responder',
+} as const

@@ -1,0 +1,3 @@
+export const texts = {
+  lighting: 'Via-Lighting Illustration',
+} as const
