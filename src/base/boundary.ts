@@ -1,4 +1,17 @@
-import { boolean, custom, literal, looseObject, parse, pipe, transform, union, type GenericSchema } from 'valibot'
+import {
+  boolean,
+  custom,
+  literal,
+  looseObject,
+  optional,
+  parse,
+  pipe,
+  safeParse,
+  transform,
+  union,
+  unknown,
+  type GenericSchema,
+} from 'valibot'
 import type { Id } from './records/common'
 
 /**
@@ -20,3 +33,18 @@ export const id = custom<Id>(value => typeof value === 'string' || typeof value 
 
 /** Any record; a page of HTML from some gateway is none. */
 export const anyRecord = looseObject({})
+
+/** A list without its bad records; one that is missing counts as empty. */
+export const listOf = <T>(record: GenericSchema<unknown, T>) =>
+  optional(
+    pipe(
+      unknown(),
+      transform((list): T[] =>
+        (Array.isArray(list) ? list : [])
+          .map(each => safeParse(record, each))
+          .filter(({ success }) => success)
+          .map(({ output }) => output as T),
+      ),
+    ),
+    [],
+  )

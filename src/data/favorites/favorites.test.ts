@@ -1,0 +1,129 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { on } from '../../base/events'
+import type { VerboseLocation } from '../location/location-data'
+import { useLocationData } from '../location/location-data-store'
+import { useCurrentLocation, type Place } from '../place/current-location-store'
+import { fakeStream } from '../stream/fake-stream'
+import { websocketService } from '../stream/websocket-service'
+import { FavoritesStore } from './favorites'
+import { RecentsStore } from './recents'
+
+let stream: ReturnType<typeof fakeStream>
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  stream = fakeStream()
+})
+afterEach(() => {
+  websocketService.reset()
+  vi.useRealTimers()
+})
+
+const building = { id: 'b-hq', shortname: 'hq' }
+const zone = (zoneID: string, mode: string) => ({ location: { zoneID, mode }, floor: { name: '3' }, building })
+const zones = { za1: zone('za1', 'air'), za2: zone('za2', 'air'), zr1: zone('zr1', 'room') }
+
+/** The user sits in an air zone and, there, in a room. */
+function sitDown() {
+  useLocationData().verboseLocationIDHash = zones as unknown as Record<string, VerboseLocation>
+  const place = {
+    building,
+    floor: { name: '3' },
+    zone: { zoneID: 'za1', mode: 'air', otherModeZones: { room: 'zr1' }, coordinates: { x: 10, y: 20 } },
+  }
+  useCurrentLocation().update({ real: place as unknown as Place })
+}
+
+const spot = { x: 1, y: 2, locationId: 'za2' }
+const location = (itemId: string, more = {}) => ({ ...spot, id: `fv-${itemId}`, itemType: 'location', itemId, ...more })
+const nothing = () => {}
+const changes = () => stream.frames().map(frame => frame.map(({ actionStr, requestMap }) => [actionStr, requestMap]))
+
+test.each([
+  ['the zone', location('za1'), { isCurrentLocation: true, isCurrentPrioritizedZone: false }],
+  ['the room', location('zr1'), { isCurrentLocation: false, isCurrentPrioritizedZone: true }],
+  ['the spot', location('za2', { x: 10, y: 20 }), { isCurrentLocation: true }],
+  [
+    'another place',
+    location('za2'),
+    { isCurrentLocation: false, isCurrentPrioritizedZone: false, floor: { name: '3' } },
+  ],
+  ['a place of which nothing is known', location('za9', { x: 10, y: 20 }), { isCurrentLocation: false }],
+])('a favourite tells whether it is where the user is: %s', async (_what, saved, expected) => {
+  const favorites = new FavoritesStore()
+  favorites.initialize()
+  await stream.connect()
+  stream.answer(stream.messages()[0]!, { entries: [saved, { itemType: 'desk' }] })
+  expect(favorites.fetched, 'the place is not known yet').toBe(false)
+  sitDown()
+  expect(favorites.entries).toEqual([expect.objectContaining({ locationId: saved.itemId, ...expected })])
+})
+
+test('the last of several counts as the own desk, and as what the present place is', async () => {
+  const known = vi.fn()
+  on('tracker.updateUserProperties', known)
+  const favorites = new FavoritesStore()
+  favorites.initialize()
+  await stream.connect()
+  stream.answer(stream.messages()[0]!, { entries: [] })
+  await nextTick()
+  expect(known).toHaveBeenLastCalledWith({ 'Has My Desk': false, 'Number of Favorites': 0 })
+  expect(favorites).toMatchObject({ fetched: true, canAddDesk: true, currentLocationType: undefined })
+  sitDown()
+  const entries = [location('za2', { myDesk: true }), location('za1'), location('zr1', { myDesk: true })]
+  stream.push('favorites', { entries })
+  await nextTick()
+  expect(known).toHaveBeenLastCalledWith({ 'Has My Desk': true, 'Number of Favorites': 2 })
+  expect(favorites).toMatchObject({ canAddDesk: false, currentIsFavorite: true, currentLocationType: 'My Desk' })
+  expect(favorites.myDeskEntry?.itemId).toBe('zr1')
+})
+
+test('changes are sent, and show once the server tells the new list', async () => {
+  const favorites = new FavoritesStore()
+  await expect(favorites.create(), 'nobody knows where the user is').rejects.toThrow()
+  sitDown()
+  favorites.initialize()
+  await stream.connect()
+  stream.answer(stream.messages()[0]!, { entries: [location('za2', { name: 'Quiet' }), location('zr1')] })
+
+  const here = { x: 10, y: 20, locationId: 'zr1' }
+  favorites.create('d1').catch(nothing)
+  favorites.addMyDesk().catch(nothing)
+  favorites.addMyDesk({ ...spot, locationId: 'za1' }).catch(nothing)
+  expect(changes().slice(1)).toEqual([
+    [['create', { entries: [{ ...here, itemType: 'desk', itemId: 'd1' }] }]],
+    [['update', { entries: [{ ...here, itemType: 'location', itemId: 'zr1', myDesk: true }] }]],
+    [['create', { entries: [{ ...spot, locationId: 'za1', itemType: 'location', itemId: 'za1' }] }]],
+  ])
+  stream.answer(stream.messages().at(-1)!, {}, 'CREATED')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(changes().at(-1)).toEqual([
+    ['update', { entries: [expect.objectContaining({ itemId: 'za1', myDesk: true })] }],
+  ])
+  favorites.removeAll().catch(nothing)
+  expect(changes().at(-1)).toEqual([
+    ['delete', { entries: [{ ...spot, itemType: 'location', itemId: 'za2', name: 'Quiet' }] }],
+    ['delete', { entries: [{ ...spot, locationId: 'zr1', itemType: 'location', itemId: 'zr1' }] }],
+  ])
+  expect(favorites.entries).toHaveLength(2)
+})
+
+test('recent places stay in the order of the server', async () => {
+  const recents = new RecentsStore()
+  recents.initialize()
+  sitDown()
+  await stream.connect()
+  stream.answer(stream.messages()[0]!, {
+    entries: [
+      { id: 'p2', locationId: 'za2' },
+      { id: 'p1', locationId: 'za1' },
+    ],
+  })
+  expect(recents.entries.map(({ id, isCurrentLocation }) => [id, isCurrentLocation])).toEqual([
+    ['p2', false],
+    ['p1', true],
+  ])
+})

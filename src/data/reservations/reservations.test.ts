@@ -1,0 +1,104 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { on } from '../../base/events'
+import { fakeStream } from '../stream/fake-stream'
+import { websocketService } from '../stream/websocket-service'
+import { useTime } from '../time-store'
+import { useUserInfo } from '../user/user-info-store'
+import { checkInsChannel, deskReservationsChannel, roomChannel } from './channels'
+import { followCheckIns } from './check-in-prompts'
+import { useUserCheckInSubscription } from './user-check-in-store'
+import { useUserReservations } from './user-reservations'
+import { useUserReservationsSubscription } from './user-reservations-store'
+
+const NOON = Date.parse('2026-12-21T12:00:00Z')
+const MINUTE = 60_000
+let stream: ReturnType<typeof fakeStream>
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: NOON })
+  setActivePinia(createPinia())
+  stream = fakeStream()
+  await stream.connect()
+})
+afterEach(() => {
+  websocketService.reset()
+  vi.useRealTimers()
+})
+
+test('the booking that runs now is found by the clock, on one desk or on any', () => {
+  const bookings = useUserReservations()
+  expect([bookings.roomReservations, bookings.reservationForDesk()]).toEqual([{}, undefined])
+  useUserReservationsSubscription().subscribe()
+  const desk = (id: string, start: number, end: number) => ({
+    id,
+    start: NOON + start,
+    end: NOON + end,
+    desk: { id: `d-${id}` },
+  })
+  stream.answer(stream.messages()[0]!, {
+    desk: [
+      desk('later', MINUTE, 9 * MINUTE),
+      { id: 'broken' },
+      desk('ending', -MINUTE, 0),
+      desk('running', -MINUTE, MINUTE),
+    ],
+    room: [{ id: 'r1', start: 1, end: 2 }],
+  })
+  const running = (deskId?: string) => bookings.reservationForDesk(deskId ? { id: deskId } : undefined)?.id
+  expect([running(), running('d-running'), running('d-later')]).toEqual(['ending', 'running', undefined])
+  vi.setSystemTime(NOON + MINUTE)
+  useTime().updateTime()
+  expect(running()).toBe('later')
+  expect([Object.keys(bookings.deskReservations), Object.keys(bookings.roomReservations)]).toEqual([
+    ['later', 'ending', 'running'],
+    ['r1'],
+  ])
+})
+
+const shown = { checkInId: 'c1', reservationId: 'r1', organizer: 'ada@birch.test', isModalShown: true }
+const due = { ...shown, checkInId: 'c2', isModalShown: false }
+const others = { ...due, checkInId: 'c3', organizer: 'bo@birch.test' }
+
+test.each([
+  ['nothing to ask', {}, ['close']],
+  ['asked before, and for somebody else', { desk: [shown, others] }, ['close']],
+  ['one of their own is due', { desk: [shown, due] }, ['close', 'c2']],
+  ['the first is due', { desk: [due, shown] }, ['c2']],
+  ['one was cancelled', { entry: { visname: '3.17' } }, ['close', '3.17']],
+])('the user is asked whether they came: %s', async (_what, reply, expected) => {
+  const heard: unknown[] = []
+  const ends = [
+    on('closeDeskCheckInModal', () => heard.push('close')),
+    on('openDeskCheckInModal', ({ checkInId }) => heard.push(checkInId)),
+    on('openDeskAutoCancelModal', ({ visname }) => heard.push(visname)),
+  ]
+  useUserInfo().email = 'ada@birch.test'
+  followCheckIns()
+  useUserCheckInSubscription().subscribe()
+  stream.answer(stream.messages()[0]!, reply)
+  await nextTick()
+  for (const end of ends) end()
+  expect(heard).toEqual(expected)
+})
+
+test('a desk is asked for in whole seconds, for oneself without a name, and told as booked', async () => {
+  const own = { organizedFor: null, organizer: null, organizerName: null }
+  const booked = deskReservationsChannel.reserve('d1', [{ start: 10_900, end: 20_000 }], own)
+  const [message] = stream.messages()
+  const names = { organized_for: null, organizer: null, organizer_name: null }
+  expect(message!.requestMap).toEqual({ desk_id: 'd1', book: [{ startDate: 10, endDate: 20, ...names }] })
+  stream.answer(message!, { reservations: [{ start: 10_000, end: 20_000 }] }, 'RESERVED')
+  expect(await booked).toEqual([{ start: 10_000, end: 20_000 }])
+})
+
+test('only a confirmed check-in counts, and a refused booking brings words for the user', async () => {
+  const answers = [checkInsChannel.checkIn('c1'), checkInsChannel.checkIn('c2'), roomChannel.cancelReservation('r1')]
+  const [first, second, cancel] = stream.messages()
+  stream.answer(first!, {}, 'CONFIRMED')
+  stream.answer(second!, {}, 'TOO_LATE')
+  stream.answer(cancel!, { errorMessage: 'This booking no longer exists.' }, 'CANCEL_FAIL')
+  expect(await Promise.all(answers.slice(0, 2))).toEqual([true, false])
+  await expect(answers[2]).rejects.toMatchObject({ responseMap: { errorMessage: 'This booking no longer exists.' } })
+})

@@ -1,0 +1,24 @@
+import type { GenericSchema } from 'valibot'
+import { ref, shallowRef } from 'vue'
+import { read } from '../../base/boundary'
+import type { DataType } from '../../base/records/stream'
+import { RequestStatus } from '../../base/request-status'
+import { websocketService } from '../stream/websocket-service'
+
+/** What a store keeps of data that are followed from the start to the end of the page. */
+export function createSubscription<T>(dataType: DataType, schema: GenericSchema) {
+  const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
+  const response = shallowRef(read<T>(schema, {}))
+
+  function subscribe() {
+    status.value = RequestStatus.PENDING
+    const failed = () => (status.value = RequestStatus.UNINITIALIZED)
+    const heard = (data: unknown) => {
+      response.value = read<T>(schema, data)
+      status.value = RequestStatus.RESPONDED
+    }
+    websocketService.subscribe(dataType, heard, { failed })
+  }
+
+  return { status, response, subscribe }
+}
