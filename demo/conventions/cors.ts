@@ -2,7 +2,8 @@ import type { FastifyInstance } from 'fastify'
 
 const ALLOWED = {
   'access-control-allow-methods': 'GET, POST, PATCH',
-  'access-control-allow-headers': 'accept, content-type, x-csrftoken, uuid, platform',
+  'access-control-allow-headers':
+    'accept, content-type, x-csrftoken, uuid, platform, x-algolia-application-id, x-algolia-api-key',
 }
 
 /** The phone build comes from another origin than its server. The control interface is closed to all others. */

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { setTimeout } from 'node:timers/promises'
 import type { World } from '../world'
 import { fits } from './addresses'
+import { RuleBook } from './rule-book'
 
 export interface Rule {
   /** "*" matches anything. */
@@ -28,27 +29,21 @@ declare module 'fastify' {
   }
 }
 
-const createRules = (): { rule: Rule; left: number }[] => []
+const createRules = () => new RuleBook<Rule>()
 
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Lays one record over another, member by member; lists and plain values are replaced. */
-function lay(over: unknown, value: unknown): unknown {
+export function lay(over: unknown, value: unknown): unknown {
   if (!isRecord(over) || !isRecord(value)) return over
   return { ...value, ...Object.fromEntries(Object.entries(over).map(([key, part]) => [key, lay(part, value[key])])) }
 }
 
-/** Replies that a test prepares: faults, delays, other contents. Those for a number of requests go first, in order. */
+/** Replies that a test prepares: faults, delays, other contents. */
 export function prepareReplies(app: FastifyInstance, world: World) {
-  function take(method: string, url: string): Rule | undefined {
-    const rules = world.of(createRules)
-    const fitting = rules.filter(({ rule }) => fits(rule.path, url) && (rule.method ?? method) === method)
-    const next = fitting.find(({ left }) => left > 0) ?? fitting.at(-1)
-    if (next?.left === 1) rules.splice(rules.indexOf(next), 1)
-    else if (next?.left) next.left--
-    return next?.rule
-  }
+  const take = (method: string, url: string) =>
+    world.of(createRules).take(rule => fits(rule.path, url) && (rule.method ?? method) === method)
 
   app.decorateRequest('rule')
   app.addHook('preHandler', async (request, reply) => {
@@ -76,7 +71,7 @@ export function prepareReplies(app: FastifyInstance, world: World) {
 
   return {
     reply(rule: Rule): void {
-      world.of(createRules).push({ rule, left: rule.times ?? 1 })
+      world.of(createRules).add(rule)
     },
   }
 }

@@ -36,7 +36,7 @@ test('the phone gets its own files on its own host name', async () => {
   const headers = { host: 'phone.birch.localhost:4300' }
   const page = await ask(url, '/', { headers })
   expect(page.text).toContain('<title>phone</title>')
-  expect(page.text).toContain('{"initialServerURL":"http://srv.birch.localhost:4300"}')
+  expect(page.text).toContain('"initialServerURL":"http://srv.birch.localhost:4300"')
   expect((await ask(url, '/assets/main-a1B2c3D4.js', { headers })).text).toBe(script)
   expect((await ask(url, '/whoami', { headers })).status).toBe(404)
 })
@@ -73,6 +73,6 @@ test('a development server supplies the page and whatever nobody else knows', as
   expect(await get('/home', { ...phone, accept: 'text/html' })).toMatch(/^phone \/home<script>/)
   expect(await get('/@vite/client', phone)).toBe('file /@vite/client')
   expect(await get('/static/occupant/src/main.ts?t=1')).toBe('file /static/occupant/src/main.ts?t=1')
-  expect((await ask(server.url, '/comment/', { method: 'POST' })).status).toBe(501)
+  expect((await ask(server.url, '/nothing/', { method: 'POST' })).status).toBe(501)
   await server.close()
 })

@@ -73,7 +73,7 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
   const sendPhonePage = (request: FastifyRequest, reply: FastifyReply) => {
     const port = request.headers.host?.split(':')[1]
     const initialServerURL = `http://srv.birch.localhost${port ? `:${port}` : ''}`
-    return sendPage(request, reply, 'phone', { initialServerURL })
+    return sendPage(request, reply, 'phone', { initialServerURL, corporateSiteDomain: 'birch.localhost' })
   }
   for (const address of [PHONE_FILES, `${PHONE_FILES}/index.html`])
     app.get(address, { config: { open: true } }, sendPhonePage)

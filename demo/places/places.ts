@@ -2,23 +2,19 @@ import type { FastifyInstance } from 'fastify'
 import type { Id, XY } from '../../src/base/records/common'
 import type { CurrentFeatures } from '../../src/base/records/features'
 import type { BuildingRecord, WhereamiReply } from '../../src/base/records/places'
+import { fieldsOf } from '../conventions/bodies'
 import { refuse } from '../conventions/refusal'
-import { sites } from '../seed/buildings'
+import { desks } from '../seed/desks'
 import { locations, zones } from '../seed/locations'
-import { findUser, type User } from '../session/users'
+import { findUser } from '../session/users'
 import type { World } from '../world'
+import { createBuildings, findBuilding, findZone, maySee } from './buildings'
 import { createFeatureChanges, featuresOf } from './features'
+import { rememberPlace } from './moves'
 import { statusOf } from './status'
 
 interface OfBuilding {
   Params: { buildingId: Id }
-}
-
-const createBuildings = () => new Map(sites.map(({ record }) => [record.id, record]))
-
-/** Two people belong elsewhere: one company has a single building, one person none yet. */
-function maySee({ name }: User, buildingId: Id): boolean {
-  return name === 'fay' ? buildingId === 'b-bay' : name !== 'gus'
 }
 
 function modesOf({ temperature, lighting, rooms, amenities, desks }: CurrentFeatures): string[] {
@@ -33,12 +29,6 @@ function modesOf({ temperature, lighting, rooms, amenities, desks }: CurrentFeat
 
 /** Where people are, and what is there. */
 export function places(app: FastifyInstance, world: World) {
-  function visible(user: User, id: Id): BuildingRecord {
-    const record = world.of(createBuildings).get(id)
-    if (!record || !maySee(user, id)) refuse(404, 'no such building')
-    return record
-  }
-
   app.get('/whereami', ({ session: { user } }): WhereamiReply => ({
     ...(user.buildingId ? { lastBuildingId: user.buildingId } : {}),
     ...(user.zoneId ? { lastZoneId: user.zoneId } : {}),
@@ -48,17 +38,19 @@ export function places(app: FastifyInstance, world: World) {
 
   app.get('/building/_current', ({ session: { user } }) => statusOf(world, user) ?? refuse(404, 'no zone'))
 
-  app.get<OfBuilding>('/building/:buildingId', ({ session, params }) => visible(session.user, params.buildingId))
+  app.get<OfBuilding>('/building/:buildingId', ({ session, params }) =>
+    findBuilding(world, session.user, params.buildingId),
+  )
 
   app.post<OfBuilding>('/building/:buildingId', ({ session: { user }, params }) => {
-    const { id } = visible(user, params.buildingId)
+    const { id } = findBuilding(world, user, params.buildingId)
     if (user.buildingId !== id) user.zoneId = undefined
     user.buildingId = id
     return {}
   })
 
   app.get<OfBuilding>('/location_data/:buildingId', ({ session: { user }, params }) => {
-    const { id } = visible(user, params.buildingId)
+    const { id } = findBuilding(world, user, params.buildingId)
     return {
       building: locations.find(building => building.id === id),
       visible_modes: modesOf(featuresOf(world, user, id)),
@@ -71,6 +63,44 @@ export function places(app: FastifyInstance, world: World) {
     )
     const modes = buildings.flatMap(({ id }) => modesOf(featuresOf(world, user, id)))
     return { buildings, visible_modes: [...new Set(modes)] }
+  })
+
+  app.get<OfBuilding>('/campus/:buildingId/buildings', ({ session: { user }, params }) => {
+    const campus = findBuilding(world, user, params.buildingId)
+    const buildings = [...world.of(createBuildings).values()]
+    return {
+      campus: { buildings: buildings.filter(({ id, campusBuildingId }) => [id, campusBuildingId].includes(campus.id)) },
+    }
+  })
+
+  app.get<{ Params: { short: string; zoneKey: string } }>(
+    '/building/:short/zone/:zoneKey',
+    ({ session: { user }, params }) => ({ location: { shape: findZone(user, params).zone.shape } }),
+  )
+
+  app.post<{ Params: { short: string; zoneKey: string } }>(
+    '/building/:short/zone/:zoneKey',
+    ({ session: { user }, params, body }) => {
+      const { zone, building } = findZone(user, params)
+      const { coord_x: x, coord_y: y } = fieldsOf(body)
+      if (typeof x !== 'number' || typeof y !== 'number') refuse(400, 'coord_x and coord_y')
+      Object.assign(user, { buildingId: building.id, zoneId: zone.zoneID, at: { x, y } })
+      rememberPlace(world, user)
+      return statusOf(world, user)
+    },
+  )
+
+  app.get<{ Params: { floorId: Id } }>('/floor/:floorId/building', ({ session: { user }, params: { floorId } }) => {
+    const building = locations.find(({ floors }) => floors.some(({ id }) => id === floorId))
+    if (!building || !maySee(user, building.id)) refuse(404, 'no such floor')
+    return { buildingId: building.id }
+  })
+
+  // The sign on a desk carries its id.
+  app.get<{ Params: { code: Id } }>('/v1/qrcode/:code', ({ session: { user }, params: { code } }) => {
+    const desk = desks.get(code)
+    if (!desk || !maySee(user, desk.building.id)) refuse(404, 'no such code')
+    return { floorId: desk.floor.id, coords: { x: desk.x, y: desk.y } }
   })
 
   return {

@@ -1,79 +1,45 @@
-import type { Lighting, StatusLocation, StatusReply } from '../../src/base/records/comfort'
+import type { RecentComplaint, StatusReply } from '../../src/base/records/comfort'
 import type { Id } from '../../src/base/records/common'
-import type { User } from '../session/users'
+import { createSurveys } from '../account/surveys'
+import { createAir, LOCKOUT } from '../comfort/air'
+import { abilitiesOf } from '../comfort/air-zones'
+import { earlierVotes } from '../comfort/earlier-votes'
+import { createLightSwitches } from '../lights/light-switches'
+import { AFTER_HOURS_ONLY, lightingOf } from '../lights/light-zones'
 import { zones, zonesAt } from '../seed/locations'
+import type { User } from '../session/users'
 import type { World } from '../world'
 
-const DIMMER: Lighting = {
-  disabled: false,
-  type: 'dim',
-  levels: [
-    { id: 100, name: 'high' },
-    { id: 75, name: 'medium' },
-    { id: 30, name: 'low' },
-    { id: 0, name: 'off' },
-  ],
-  scenes: [
-    { id: 1, name: 'Meeting' },
-    { id: 2, name: 'Screen' },
-    { id: 3, name: 'Evening' },
-  ],
-  test_enabled: true,
-  shades_enabled: true,
-}
+const LONGEST_LIST = 10
 
-/** One floor of Birch House shows every kind of air zone; all others are ordinary. */
-const AIR: Record<Id, Partial<StatusLocation>> = {
-  'za-hq-3-2': { buddy_mode: true },
-  'za-hq-3-3': { heat_works: false },
-  'za-hq-3-4': { feedback_only: true },
-  'za-hq-3-6': { disabled: true },
-}
-/** The same for lights; null means there are none. */
-const LIGHT: Record<Id, Lighting | null> = {
-  'zl-hq-3-2': {
-    ...DIMMER,
-    type: 'lmh',
-    levels: [
-      { id: 3, name: 'high' },
-      { id: 2, name: 'medium' },
-      { id: 1, name: 'low' },
+/** One zone has something to announce. */
+const ANNOUNCEMENTS: Record<Id, StatusReply['announcements']> = {
+  'za-hq-4-5': {
+    error: [
+      {
+        id: 'an-1',
+        headline: 'Fan repair',
+        body: 'The air stands still until 5 pm. <b>Please leave the ceiling panels closed.</b>',
+        dismissable: true,
+      },
     ],
+    warning: [{ id: 'an-2', headline: 'Open windows', body: 'With a window open, the cooling of this zone stops.' }],
   },
-  'zl-hq-3-3': {
-    ...DIMMER,
-    levels: [100, 80, 60, 40, 20, 0].map(id => ({ id, name: id ? `${id} %` : 'off' })),
-    scenes: ['Meeting', 'Screen', 'Evening', 'Focus', 'Lunch', 'Video', 'Cleaning', 'Night'].map((name, i) => ({
-      id: i + 1,
-      name,
-    })),
-  },
-  'zl-hq-3-4': { disabled: false, levels: [], scenes: [], test_enabled: false, shades_enabled: true },
-  'zl-hq-3-6': { ...DIMMER, disabled: true },
-  'zl-hq-3-7': null,
 }
-const AFTER_HOURS_ONLY = 'zl-hq-3-5'
-const BUILDING_OFF = 'za-hq-3-7'
-const CANNOT_COOL = 'za-hq-3-9'
 
-/** How the user's zone is doing while nobody asks for anything; null without a zone. */
+/** How the zone of somebody is doing; null without a zone. */
 export function statusOf(world: World, user: User): StatusReply | null {
-  const placed = user.zoneId === undefined ? undefined : zones.get(user.zoneId)
+  const placed = zones.get(user.zoneId ?? '')
   if (!placed) return null
   const { zone, mode, floor, building } = placed
-  const others = zonesAt(floor, user.at)
-  const air = mode === 'air' ? zone.zoneID : others.air
-  const light = mode === 'light' ? zone.zoneID : others.light
+  const here = { ...zonesAt(floor, user.at), [mode]: zone.zoneID }
+  const others = { ...here }
   delete others[mode]
-  const lighting = light === undefined ? null : (LIGHT[light] ?? (light in LIGHT ? null : DIMMER))
-  const isOff = air === BUILDING_OFF
+  const lighting = lightingOf(here.light)
+  const now = world.clock.now()
   return {
-    status: [isOff ? 'off' : 'default'],
-    voted: false,
-    complaint_status: null,
-    float_failure: air === CANNOT_COOL ? 1 : 0,
-    server_time: Math.floor(world.clock.now() / 1000),
-    lockout: 0,
+    ...world.of(createAir).statusFor(user.whoami.name, here.air ?? zone.zoneID),
+    server_time: Math.floor(now / 1000),
     mode,
     location: {
       zone_id: zone.zoneID,
@@ -82,19 +48,12 @@ export function statusOf(world: World, user: User): StatusReply | null {
       floor_id: floor.id,
       other_mode_zones: others,
       coordinates: user.at,
-      buddy_mode: false,
-      heat_works: true,
-      feedback_only: zone.feedbackOnly ?? false,
-      lockout_duration: 600,
-      disabled: false,
-      off_hours_only: mode === 'light' && light === AFTER_HOURS_ONLY,
+      lockout_duration: LOCKOUT / 1000,
+      off_hours_only: here.light === AFTER_HOURS_ONLY,
       show_timer: false,
-      ...(air && AIR[air]),
+      ...abilitiesOf(here.air),
     },
     building: { id: building.id, shortname: building.shortname, fullname: building.fullname },
-    ambient_air: isOff ? 'off' : 'ventilation',
-    temperatures: { temperature: restingTemperature(world.seed, air ?? zone.zoneID) },
-    conflict_causing_actions: [],
     work_order: {
       allow_anonymous: true,
       description_required: false,
@@ -102,17 +61,25 @@ export function statusOf(world: World, user: User): StatusReply | null {
         { value: 'leak', text: 'Leak' },
         { value: 'noise', text: 'Noise' },
         { value: 'cleaning', text: 'Cleaning' },
+        { value: 'furniture', text: 'Furniture' },
+        { value: 'other', text: 'Other' },
       ],
     },
-    announcements: { error: [], warning: [] },
-    surveys: { show_validation_survey: user.name === 'eve', post_validation_survey_url: '' },
-    recent_complaints: [],
+    announcements: ANNOUNCEMENTS[here.air ?? ''] ?? { error: [], warning: [] },
+    surveys: world.of(createSurveys).stateFor(user.name),
+    recent_complaints: recentIn(world, here),
     ...(lighting ? { brightness: lighting } : {}),
   }
 }
 
-/** Between 70 and 74 °F, always the same for a zone. */
-function restingTemperature(seed: number, zoneId: Id): number {
-  const mixed = [...zoneId].reduce((sum, sign) => (sum * 31 + sign.charCodeAt(0)) % 9973, seed)
-  return 70 + (mixed % 41) / 10
+/** What people nearby have asked for, newest first. */
+function recentIn(world: World, { air, light }: { air?: Id; light?: Id }): RecentComplaint[] {
+  const now = world.clock.now()
+  const votes = air ? [...world.of(createAir).votesIn(air), ...earlierVotes(air, now, world.seed)] : []
+  return [
+    ...votes.map(({ kind, by, at }) => ({ created_at: at, first_name: by.split(' ')[0]!, name: by, type: kind })),
+    ...(light ? world.of(createLightSwitches).changesIn(light) : []),
+  ]
+    .sort((a, b) => b.created_at - a.created_at)
+    .slice(0, LONGEST_LIST)
 }

@@ -1,5 +1,19 @@
 import type { Id, XY } from '../../src/base/records/common'
 import type { WhoamiReply } from '../../src/base/records/session'
+import type { Favorite } from '../../src/base/records/stream'
+
+/** Booked around the time at which the demo building starts, or from its next opening on. */
+export interface FirstBooking {
+  id: Id
+  /** A desk for the rest of the day or a room for half an hour. */
+  placeId: Id
+  when: 'this quarter hour' | 'next full hour' | 'next day'
+  /** For a coworker. */
+  personId?: Id
+  title?: string
+  /** The app has asked already whether the person is at the desk. */
+  hasAsked?: boolean
+}
 
 /** Somebody who may sign in to the demo building. */
 export interface Account {
@@ -10,6 +24,10 @@ export interface Account {
   zoneId?: Id
   at?: XY
   organization?: Id
+  bookings?: readonly FirstBooking[]
+  favorites?: readonly Omit<Favorite, 'id'>[]
+  /** Where they were, the latest first. */
+  recents?: readonly { zoneId: Id; at: XY }[]
   whoami?: Partial<WhoamiReply>
 }
 
@@ -17,19 +35,38 @@ export const accounts: readonly Account[] = [
   {
     name: 'ada',
     fullName: 'Ada Moss',
-    shows: 'Everything switched on',
+    shows: 'Everything switched on, bookings, all cards',
     zoneId: 'za-hq-3-5',
     at: { x: 120, y: 1000 },
-    whoami: { has_console_access: ['hq'] },
+    bookings: [
+      { id: 'r-ada-1', placeId: 'd-hq-3-247', when: 'this quarter hour', hasAsked: true },
+      { id: 'r-ada-2', placeId: 'd-hq-3-247', when: 'next day' },
+      { id: 'r-ada-3', placeId: 'd-hq-3-248', when: 'next day', personId: 'u-hq-3-4' },
+      { id: 'r-ada-room', placeId: 'zr-hq-3-1', when: 'next full hour', title: 'Stand-up' },
+    ],
+    favorites: [
+      { itemType: 'desk', itemId: 'd-hq-3-247', locationId: 'za-hq-3-12', x: 3754, y: 2176, myDesk: true },
+      { itemType: 'location', itemId: 'za-hq-3-5', locationId: 'za-hq-3-5', x: 120, y: 1000, name: 'Quiet corner' },
+      { itemType: 'location', itemId: 'za-hq-5-2', locationId: 'za-hq-5-2', x: 1500, y: 380 },
+    ],
+    recents: [
+      { zoneId: 'za-hq-3-5', at: { x: 120, y: 1000 } },
+      { zoneId: 'zr-hq-3-1', at: { x: 180, y: 1020 } },
+      { zoneId: 'za-hq-5-2', at: { x: 1500, y: 380 } },
+      { zoneId: 'za-works-2-3', at: { x: 500, y: 1200 } },
+    ],
+    whoami: { has_console_access: ['hq'], has_basic_console_access: ['hq'], has_corvelle_access: true },
   },
   {
     name: 'bo',
     fullName: 'Bo Reed',
-    shows: 'Hosted search, degrees Fahrenheit',
+    shows: 'Hosted search, °F, Work.com, a check-in that is due',
     zoneId: 'za-hq-5-5',
     at: { x: 500, y: 1200 },
+    bookings: [{ id: 'r-bo-1', placeId: 'd-hq-5-247', when: 'this quarter hour' }],
     whoami: {
       temperature_unit: 'F',
+      concierge_mailto: 'help@birch.test',
       on_prem_search: false,
       algolia_app_id: 'BIRCHDEMO',
       algolia_token: 'birch-search-only',
@@ -41,13 +78,13 @@ export const accounts: readonly Account[] = [
   {
     name: 'cleo',
     fullName: 'Cleo Dale',
-    shows: 'First sign-in: no building yet',
+    shows: 'First sign-in: no building yet, every hint',
     whoami: { properties: {}, has_usable_password: false },
   },
   {
     name: 'dan',
     fullName: 'Dan Holt',
-    shows: 'Birch Works, without the live data stream',
+    shows: 'Birch Works without live data; its lift is broken',
     zoneId: 'za-works-2-3',
     at: { x: 500, y: 1200 },
     whoami: { disable_websockets: true },
@@ -55,7 +92,7 @@ export const accounts: readonly Account[] = [
   {
     name: 'eve',
     fullName: 'Eve Lund',
-    shows: 'Few rights: no rooms, desks, map or invitations',
+    shows: 'Few rights: no rooms, desks or map; a survey',
     zoneId: 'zl-hq-3-5',
     at: { x: 500, y: 1660 },
     whoami: { workspace_shared: false },

@@ -1,0 +1,49 @@
+import type { FastifyInstance } from 'fastify'
+import { fieldsOf } from '../conventions/bodies'
+import { refuse } from '../conventions/refusal'
+import { sites } from '../seed/buildings'
+import { people } from '../seed/people'
+
+interface OfClient {
+  Params: { short: string; client: string }
+}
+
+/** Type, category, subcategory, and who takes care of it. */
+export const CHOICES = {
+  Building: {
+    Doors: { 'Does not close': 'GROUP-2', 'Key card is refused': 'GROUP-4' },
+    Plumbing: { 'Tap drips': 'GROUP-3', 'Drain is blocked': 'GROUP-3' },
+    Windows: { 'Does not open': 'GROUP-2', 'Glass is broken': 'GROUP-2' },
+  },
+  Cleaning: {
+    Kitchen: { 'Dishwasher is full': 'GROUP-5', Spill: 'GROUP-5' },
+    Office: { Carpet: 'GROUP-5', 'Waste bin': 'GROUP-5' },
+  },
+  IT: {
+    Printer: { 'Paper jam': 'GROUP-7', 'Toner is empty': 'GROUP-7' },
+    Screen: { 'Stays dark': 'GROUP-8', 'Cable is missing': 'GROUP-8' },
+  },
+}
+
+/** Requests to the people who keep the building going. */
+export function workRequests(app: FastifyInstance) {
+  const find = (short: string) =>
+    sites.find(({ record }) => record.shortname === short)?.record ?? refuse(404, 'no such building')
+
+  app.post('/work_order', ({ body }) => {
+    const { tags, comment } = fieldsOf(body)
+    return { success: Array.isArray(tags) && tags.length > 0 && typeof comment === 'string' }
+  })
+
+  app.get<OfClient>('/work_request_data/:short/:client', ({ params }) => ({
+    [find(params.short).shortname.toUpperCase()]: CHOICES,
+  }))
+
+  app.get<OfClient>('/user_list/:short/:client', ({ params }) => {
+    const { id } = find(params.short)
+    const list = people.filter(({ buildingId }) => buildingId === id)
+    return { user_list: list.map(({ firstName, lastName, email }) => ({ name: `${firstName} ${lastName}`, email })) }
+  })
+
+  return {}
+}

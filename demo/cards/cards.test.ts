@@ -1,0 +1,124 @@
+// @vitest-environment node
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import type { CardContents, HomeCard } from '../../src/base/records/cards'
+import { createDemoServer } from '../server'
+import { as, ask, JSON_BODY } from '../test-client'
+
+const { url, control, close } = await createDemoServer()
+afterAll(close)
+beforeEach(() => {
+  control.reset({ now: '2026-12-21T09:00:00Z' })
+  control.freeze(true)
+})
+
+async function send(path: string, body?: unknown, user = 'ada') {
+  const headers = { ...as(control.session(user)), ...JSON_BODY }
+  const sent = body ? { method: 'PATCH', headers, body: JSON.stringify(body) } : { headers }
+  const { status, text } = await ask(url, path, sent)
+  return { status, body: JSON.parse(text) as unknown }
+}
+async function contentOf<K extends keyof CardContents>(id: string, _kind: K, change?: unknown, user?: string) {
+  const { body } = await send(`/v1/cards/${id}`, change, user)
+  return (body as HomeCard).content as CardContents[K]
+}
+
+test('every card of a building can be read, in its kind', async () => {
+  const kinds: Record<string, string[]> = {}
+  for (const user of ['ada', 'dan', 'fay']) {
+    const { cards } = (await send('/v1/cards?ids_only=true', undefined, user)).body as {
+      cards: { id: string; template_kind: string }[]
+    }
+    for (const card of cards) expect((await send(`/v1/cards/${card.id}`, undefined, user)).body).toMatchObject(card)
+    kinds[user] = cards.map(card => card.template_kind)
+  }
+  expect(kinds).toEqual({
+    ada: 'TRANSIT TABLE_TRAINS TABLE_GENERIC MENU HERO_PARKING NEW_PARK LOCKERS ELEVATOR YAMMER PELLAMY WORK_ORDER WORKDOTCOM MEETINGS TOBRA'.split(
+      ' ',
+    ),
+    dan: ['LOCKERS', 'ELEVATOR', 'HOLOGRAM'],
+    fay: ['WORKDOTCOM', 'MEETINGS'],
+  })
+  expect((await send('/v1/me/cards/')).body).toHaveLength(3)
+  control.card('card-news', null)
+  control.card('card-bus', { name: 'Ferry', content: { departures: [] } })
+  expect((await send('/v1/me/cards/')).body).toHaveLength(2)
+  expect((await send('/v1/cards/card-bus')).body).toMatchObject({
+    name: 'Ferry',
+    content: { departures: [], stations: [{}, {}, {}] },
+  })
+})
+
+test('trains leave, and another station has others', async () => {
+  const { departures } = await contentOf('card-bus', 'TRANSIT')
+  expect(departures.slice(0, 2).map(({ destination, minutesUntil }) => [destination, minutesUntil])).toEqual([
+    ['Old Town', 1],
+    ['Airport', 4],
+  ])
+  control.advance(60_000)
+  expect((await contentOf('card-bus', 'TRANSIT')).departures[0]).toMatchObject({
+    destination: 'Old Town',
+    minutesUntil: 0,
+  })
+  const harbour = await contentOf('card-trains', 'TABLE_TRAINS', { cardInput: { customStation: 'HAR' } })
+  expect(harbour).toMatchObject({ text: 'Harbour Bridge', cardInput: { customStation: 'HAR' } })
+  expect((await contentOf('card-bus', 'TRANSIT')).defaultStation.name).toBe('Central')
+})
+
+test('a locker is booked, opened, shut and given back', async () => {
+  const act = (action: number, more: object, user?: string) =>
+    contentOf('card-lockers', 'LOCKERS', { lockers_card_input: { action, lockerBankId: 'lb-1', ...more } }, user)
+  expect((await act(5, {})).selectedBank).toMatchObject({ name: 'Lobby', lockerGroups: [{}, {}, {}] })
+  await act(4, { lockerGroupId: 'lg-small' }, 'bo')
+  const { reservedLocker } = await act(4, { lockerGroupId: 'lg-small' })
+  expect(reservedLocker).toMatchObject({ fullDoorNumber: '102', status: 'LOCKER_LOCKED' })
+  const { lockerId } = reservedLocker!
+  expect((await act(1, { lockerId })).reservedLocker?.status).toBe('LOCKER_UNLOCKED')
+  control.advance(15_000)
+  expect((await act(0, { lockerId })).reservedLocker?.status).toBe('LOCKER_LOCKED')
+  expect(await act(3, { lockerId })).not.toHaveProperty('reservedLocker')
+})
+
+test('a lift comes after a while, but not to the floor that is locked', async () => {
+  const call = (from: string, to: string) =>
+    contentOf('card-lift', 'ELEVATOR', { id: 'card-lift', area_source_id: from, area_destination_id: to })
+  expect(await call('fhq1', 'fhq5')).toMatchObject({ callStatus: 'PENDING' })
+  control.advance(6000)
+  expect(await contentOf('card-lift', 'ELEVATOR')).toMatchObject({ callStatus: 'DONE', elevatorName: 'A' })
+  expect(await call('', '')).toMatchObject({ callStatus: 'NONE' })
+  expect(await call('fhq1', 'fhq8')).toMatchObject({ callStatus: 'ERROR', errorReason: 'area_is_locked' })
+})
+
+test('reports are numbered, with photos too', async () => {
+  const report = (summary: string) => ({ type: 'IT', category: 'Printer', summary, images: ['x'.repeat(2e6)] })
+  expect(await contentOf('card-work', 'WORK_ORDER', report('Jam'))).toMatchObject({
+    workOrderId: 'WO-1001',
+    errorCode: 'NONE',
+  })
+  expect(await contentOf('card-work', 'WORK_ORDER', report('fail'))).toMatchObject({ errorCode: 'EMAIL_NOT_SENT' })
+  expect(await contentOf('card-work', 'WORK_ORDER', report('Dark'))).toMatchObject({ workOrderId: 'WO-1002' })
+})
+
+test('menus and meetings follow the calendar', async () => {
+  const { restaurants } = await contentOf('card-menu', 'MENU')
+  expect(restaurants[0]).toMatchObject({ currentOccupancy: 16, menus: { length: 10, 0: { date: '2026-12-21' } } })
+  expect(await contentOf('card-meetings', 'MEETINGS', undefined, 'bo')).toMatchObject({
+    needsLogin: true,
+    meetings: [],
+  })
+  const { meetings } = await contentOf('card-meetings', 'MEETINGS')
+  expect(meetings.find(({ name }) => name === 'Stand-up')).toMatchObject({
+    auraloBookingId: 'r-ada-room',
+    location: 'Oak 3',
+  })
+})
+
+test.each([
+  ['card-bus', { updateInput: { customStation: 'st-9' } }, 400],
+  ['card-lockers', { lockers_card_input: { action: 4, lockerBankId: 'lb-1', lockerGroupId: 'lg-large' } }, 400],
+  ['card-lockers', { lockers_card_input: { action: 1, lockerBankId: 'lb-1', lockerId: 'lk-1-101' } }, 400],
+  ['card-work', { type: 'IT' }, 400],
+  ['card-ask', {}, 405],
+  ['card-none', {}, 404],
+])('%s refuses %j with %i', async (id, body, status) => {
+  expect((await send(`/v1/cards/${id}`, body)).status).toBe(status)
+})

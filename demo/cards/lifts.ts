@@ -1,0 +1,55 @@
+import type { HomeCard } from '../../src/base/records/cards'
+import type { Id, Ms } from '../../src/base/records/common'
+import { locations } from '../seed/locations'
+import type { CardSource, Viewer } from './card'
+
+const RIDE = 6000
+/** Only people with a key get there. */
+const LOCKED = 'fhq8'
+
+/** When each person called a lift. */
+const createCalls = () => new Map<string, Ms>()
+
+function read({ world, user }: Viewer, errorReason = ''): HomeCard {
+  const called = world.of(createCalls).get(user.name)
+  const hasArrived = called !== undefined && world.clock.now() >= called + RIDE
+  const floors = locations.find(({ id }) => id === user.buildingId)?.floors ?? []
+  return {
+    id: 'card-lift',
+    name: 'Lift',
+    order: 6,
+    kind: 'ELEVATOR',
+    refresh_time: 5,
+    content: {
+      buildingfloors: floors.map(({ id, name }) => ({ id, shortname: name })),
+      elevatorName: hasArrived ? 'A' : '',
+      callStatus: errorReason ? 'ERROR' : called === undefined ? 'NONE' : hasArrived ? 'DONE' : 'PENDING',
+      errorReason,
+    },
+  }
+}
+
+function problemWith(from: unknown, to: unknown, floorIds: Id[]): string {
+  if (!floorIds.includes(String(from)) || !floorIds.includes(String(to))) return 'area_does_not_exist'
+  return [from, to].includes(LOCKED) ? 'area_is_locked' : ''
+}
+
+export const lifts: CardSource = {
+  id: 'card-lift',
+  read: viewer => read(viewer),
+  change(viewer, { area_source_id: from, area_destination_id: to }) {
+    const { world, user } = viewer
+    const calls = world.of(createCalls)
+    calls.delete(user.name)
+    if (from === '' && to === '') return read(viewer)
+    const floors = locations.find(({ id }) => id === user.buildingId)?.floors ?? []
+    const problem = problemWith(
+      from,
+      to,
+      floors.map(({ id }) => id),
+    )
+    // Told once: otherwise the app would show it again each time it reads the card.
+    if (!problem) calls.set(user.name, world.clock.now())
+    return read(viewer, problem)
+  },
+}

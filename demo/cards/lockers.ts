@@ -1,0 +1,90 @@
+import type { CardContents, HomeCard } from '../../src/base/records/cards'
+import type { Id, Ms } from '../../src/base/records/common'
+import { fieldsOf } from '../conventions/bodies'
+import { refuse } from '../conventions/refusal'
+import type { CardSource, Viewer } from './card'
+
+/** The first bank locks its doors by itself, the second waits for somebody to shut them. */
+const BANKS = [
+  { bankId: 'lb-1', name: 'Lobby', openTime: '15' },
+  { bankId: 'lb-2', name: 'Floor 3', openTime: 'disabled' },
+]
+const GROUPS = [
+  { groupId: 'lg-small', name: 'Small', firstDoor: 101 },
+  { groupId: 'lg-tall', name: 'Tall, for coats', firstDoor: 201 },
+  { groupId: 'lg-large', name: 'Large', firstDoor: null },
+]
+const Action = { STATUS: 0, UNLOCK: 1, RELEASE: 3, RESERVE: 4, SELECT_BANK: 5 }
+
+interface Own {
+  bankId?: Id
+  locker?: { groupId: Id; door: number; opened?: Ms }
+}
+/** By the person's name. */
+const createLockers = () => new Map<string, Own>()
+
+function contentFor({ world, user }: Viewer): CardContents['LOCKERS'] {
+  const { bankId, locker } = world.of(createLockers).get(user.name) ?? {}
+  const lockerBanks = BANKS.map(({ bankId, name }) => ({ bankId, name }))
+  const bank = BANKS.find(bank => bank.bankId === bankId)
+  if (!bank) return { lockerBanks }
+  const lockerGroups = GROUPS.map(({ groupId, name }) => ({ groupId, name }))
+  const selectedBank = { name: bank.name, lockerGroups }
+  if (!locker) return { lockerBanks, selectedBank }
+  const { groupId, door, opened } = locker
+  const closes = bank.openTime === 'disabled' ? Infinity : (opened ?? 0) + Number(bank.openTime) * 1000
+  return {
+    lockerBanks,
+    selectedBank,
+    reservedLockerGroup: { name: GROUPS.find(group => group.groupId === groupId)!.name },
+    reservedLocker: {
+      lockerId: `lk-${bank.bankId.slice(3)}-${door}`,
+      lockerBankId: bank.bankId,
+      fullDoorNumber: String(door),
+      status: opened !== undefined && world.clock.now() < closes ? 'LOCKER_UNLOCKED' : 'LOCKER_LOCKED',
+      openTime: bank.openTime,
+      selfReleaseAllowed: true,
+    },
+  }
+}
+
+const read = (viewer: Viewer): HomeCard => ({
+  id: 'card-lockers',
+  name: 'Lockers',
+  order: 5,
+  kind: 'LOCKERS',
+  refresh_time: 0,
+  responseStatusCode: '',
+  responseStatusMessage: '',
+  content: contentFor(viewer),
+})
+
+function reserve({ world }: Viewer, bankId: Id, groupId: unknown): Own {
+  const group = GROUPS.find(group => group.groupId === groupId)
+  if (!group?.firstDoor) refuse(400, 'no free locker in this group')
+  const taken = [...world.of(createLockers).values()].filter(own => own.bankId === bankId).map(own => own.locker?.door)
+  let door = group.firstDoor
+  while (taken.includes(door)) door++
+  return { bankId, locker: { groupId: group.groupId, door } }
+}
+
+function change(viewer: Viewer, body: Record<string, unknown>): HomeCard {
+  const { action, lockerBankId, lockerGroupId, lockerId } = fieldsOf(body.lockers_card_input)
+  const { world, user } = viewer
+  const lockers = world.of(createLockers)
+  const own = lockers.get(user.name) ?? {}
+  const bank = BANKS.find(({ bankId }) => bankId === lockerBankId) ?? refuse(400, 'no such bank')
+  if (action === Action.SELECT_BANK || action === Action.RESERVE) {
+    if (own.locker) refuse(400, 'there is a locker already')
+    const { bankId } = bank
+    lockers.set(user.name, action === Action.RESERVE ? reserve(viewer, bankId, lockerGroupId) : { bankId })
+    return read(viewer)
+  }
+  if (!own.locker || contentFor(viewer).reservedLocker?.lockerId !== lockerId) refuse(400, 'no such locker')
+  if (action === Action.UNLOCK) own.locker.opened = world.clock.now()
+  else if (action === Action.RELEASE) lockers.delete(user.name)
+  else if (action !== Action.STATUS) refuse(400, 'no such action')
+  return read(viewer)
+}
+
+export const lockers: CardSource = { id: 'card-lockers', read, change }

@@ -1,0 +1,37 @@
+import type { CardContents, HomeCard } from '../../src/base/records/cards'
+import { CHOICES } from '../account/work-requests'
+import { refuse } from '../conventions/refusal'
+import type { CardSource } from './card'
+
+const FORM: CardContents['WORK_ORDER'] = {
+  client: 'any',
+  useDbBuildingOptions: false,
+  requestTypes: Object.entries(CHOICES).map(([name, categories]) => ({ name, categories: Object.keys(categories) })),
+  buildingOptions: [],
+  floor: 'yes',
+  spaceDescription: 'no',
+  allowImages: true,
+  allowAnonymous: true,
+}
+
+const toCard = (answer: Partial<CardContents['WORK_ORDER']> = {}): HomeCard => ({
+  id: 'card-work',
+  name: 'Service',
+  order: 6.3,
+  kind: 'WORK_ORDER',
+  content: { ...FORM, ...answer },
+})
+
+const createSummaries = (): unknown[] => []
+
+/** Where people report what is broken. */
+export const service: CardSource = {
+  id: 'card-work',
+  read: () => toCard(),
+  change({ world }, { type, category, summary }) {
+    if (!type || !category || !summary) refuse(400, 'type, category and summary')
+    if (summary === 'fail') return toCard({ workOrderId: '', errorCode: 'EMAIL_NOT_SENT' })
+    const count = world.of(createSummaries).push(summary)
+    return toCard({ workOrderId: `WO-${1000 + count}`, errorCode: 'NONE' })
+  },
+}

@@ -1,0 +1,72 @@
+import type { FastifyInstance } from 'fastify'
+import type { VoteKind } from '../../src/base/records/comfort'
+import type { Id } from '../../src/base/records/common'
+import { refuse } from '../conventions/refusal'
+import { findBuilding, findZone } from '../places/buildings'
+import { statusOf } from '../places/status'
+import { accounts } from '../seed/accounts'
+import { locations, zones } from '../seed/locations'
+import type { World } from '../world'
+import { createAir } from './air'
+import { abilitiesOf, BREAKS } from './air-zones'
+import { earlierVotes } from './earlier-votes'
+import { preferencesOf } from './preferences'
+
+interface OfZone {
+  Params: { short: string; zoneKey: string }
+}
+
+const isVote = (kind: string): kind is VoteKind => ['toocold', 'none', 'toohot'].includes(kind)
+
+/** Being too warm or too cold, and what the building does about it. */
+export function comfort(app: FastifyInstance, world: World) {
+  const air = () => world.of(createAir)
+
+  app.post<OfZone & { Params: { kind: string }; Querystring: { coord_x?: string; coord_y?: string } }>(
+    '/building/:short/complain/:zoneKey/:kind',
+    ({ session: { user }, params, query: { coord_x, coord_y } }) => {
+      const { zone, mode } = findZone(user, params)
+      if (mode !== 'air' || !isVote(params.kind)) refuse(404, 'nothing to vote on')
+      if (zone.zoneID === BREAKS) refuse(500, 'this zone always fails')
+      if (abilitiesOf(zone.zoneID).disabled) refuse(409, 'requests are switched off here')
+      const isTooSoon = air().isLockedOut(user.whoami.name)
+      if (!isTooSoon) air().vote(zone.zoneID, params.kind, user.whoami.name)
+      const at = coord_x && coord_y ? { x: Number(coord_x), y: Number(coord_y) } : user.at
+      const status = statusOf(world, { ...user, zoneId: zone.zoneID, at })
+      return isTooSoon ? { ...status, status: ['lockedout'] } : status
+    },
+  )
+
+  app.post<OfZone>('/building/:short/cancel/:zoneKey', ({ session: { user }, params }) => {
+    const { zoneID: zoneId } = findZone(user, params).zone
+    air().cancel(zoneId)
+    return statusOf(world, { ...user, zoneId })
+  })
+
+  app.get<OfZone>('/building/:short/temp_prefs/:zoneKey', ({ session: { user }, params }) => {
+    const { zone, building, mode } = findZone(user, params)
+    if (mode !== 'air') refuse(404, 'not an air zone')
+    const now = world.clock.now()
+    const votes = [...air().votesIn(zone.zoneID), ...earlierVotes(zone.zoneID, now, world.seed)]
+    return preferencesOf(findBuilding(world, user, building.id), zone.zoneID, votes, user.whoami.name, now)
+  })
+
+  app.get<{ Params: { short: string; floor: string } }>(
+    '/building/:short/floor/:floor/temperatures',
+    ({ session: { user }, params }) => {
+      const building = locations.find(({ shortname }) => shortname === params.short)
+      const floor = building?.floors.find(({ name }) => name === params.floor)
+      if (!building || !floor) refuse(404, 'no such floor')
+      findBuilding(world, user, building.id)
+      return Object.fromEntries((floor.locations.air ?? []).map(({ zoneID }) => [zoneID, air().temperature(zoneID)]))
+    },
+  )
+
+  return {
+    /** Somebody else votes: one of the people who can sign in, or any name. */
+    vote(zoneId: Id, kind: VoteKind, by = 'Dana Fink'): void {
+      if (zones.get(zoneId)?.mode !== 'air') throw new Error(`no air zone is called ${zoneId}`)
+      air().vote(zoneId, kind, accounts.find(({ name }) => name === by)?.fullName ?? by)
+    },
+  }
+}

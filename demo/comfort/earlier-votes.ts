@@ -1,0 +1,35 @@
+import type { Id, Ms } from '../../src/base/records/common'
+import { chance, pick } from '../seed/chance'
+import { addDays, dayAt, HOUR, momentAt, weekdayOf } from '../seed/days'
+import { zones } from '../seed/locations'
+import { people } from '../seed/people'
+import type { Vote } from './air'
+
+const WEEKS = 3
+/** Mornings are felt as cold, afternoons as warm. */
+const TIMES = [
+  { hour: 8, kinds: ['toocold', 'toocold', 'none'] },
+  { hour: 11, kinds: ['none', 'toocold', 'toohot'] },
+  { hour: 14, kinds: ['toohot', 'toohot', 'none'] },
+] as const
+
+/** What people asked for in the last weeks, newest first: somebody on every other occasion. */
+export function earlierVotes(zoneId: Id, now: Ms, seed: number): Vote[] {
+  const { building, floor } = zones.get(zoneId)!
+  const timeZone = building.tz ?? 'UTC'
+  const neighbours = people.filter(({ floorId }) => floorId === floor.id)
+  const today = dayAt(timeZone, now)
+  return Array.from({ length: 7 * WEEKS }, (_, i) => addDays(today, -i))
+    .filter(day => weekdayOf(day) < 5)
+    .flatMap(day =>
+      TIMES.flatMap(({ hour, kinds }): Vote[] => {
+        const luck = [zoneId, day, hour, seed]
+        if (chance('asks', ...luck) < 0.5) return []
+        const { firstName, lastName } = pick(neighbours.length > 0 ? neighbours : people, 'who', ...luck)
+        const at = Math.round(momentAt(timeZone, day) + (hour + 3 * chance('when', ...luck)) * HOUR)
+        return [{ kind: pick(kinds, 'what', ...luck), by: `${firstName} ${lastName}`, at }]
+      }),
+    )
+    .filter(({ at }) => at < now - HOUR)
+    .sort((a, b) => b.at - a.at)
+}

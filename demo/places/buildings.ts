@@ -1,0 +1,41 @@
+import type { Id } from '../../src/base/records/common'
+import type { BuildingRecord } from '../../src/base/records/places'
+import { refuse } from '../conventions/refusal'
+import { sites } from '../seed/buildings'
+import { zones, type PlacedZone } from '../seed/locations'
+import type { User } from '../session/users'
+import type { World } from '../world'
+
+const BIRCH: Partial<BuildingRecord> = {
+  brandImageUrl: '/media/birch.svg',
+  brandImageAlt: 'Birch',
+  brandHeader: 'Birch',
+  brandSubheader: 'Four houses, one garden, and a lot of good coffee.',
+}
+
+/** The buildings' records as they are now; a test may change them. */
+export const createBuildings = () =>
+  new Map(
+    sites.map(({ record }): [Id, BuildingRecord] => {
+      const brand = record.portfolio.id === 'p-birch' ? BIRCH : {}
+      return [record.id, { imageUrl: `/media/${record.id}.svg`, ...brand, ...record }]
+    }),
+  )
+
+/** Two people belong elsewhere: one company has a single building, one person none yet. */
+export function maySee({ name }: User, buildingId: Id): boolean {
+  return name === 'fay' ? buildingId === 'b-bay' : name !== 'gus'
+}
+
+export function findBuilding(world: World, user: User, id: Id): BuildingRecord {
+  const record = world.of(createBuildings).get(id)
+  if (!record || !maySee(user, id)) refuse(404, 'no such building')
+  return record
+}
+
+/** The zone of an address such as `/building/hq/zone/id:za-hq-3-5/`. */
+export function findZone(user: User, { short, zoneKey }: { short: string; zoneKey: string }): PlacedZone {
+  const placed = zones.get(zoneKey.replace(/^id:/, ''))
+  if (placed?.building.shortname !== short || !maySee(user, placed.building.id)) refuse(404, 'no such zone')
+  return placed
+}

@@ -1,0 +1,30 @@
+// @vitest-environment node
+import { afterAll, expect, test } from 'vitest'
+import type { Recent } from '../../src/base/records/stream'
+import { createDemoServer } from '../server'
+import { openLine } from '../stream/test-line'
+import { as, ask, JSON_BODY } from '../test-client'
+
+const { url, control, close } = await createDemoServer()
+afterAll(close)
+
+test('keeps the newest ten places, each once, by campus if asked', async () => {
+  const line = await openLine(url, control.session('ada'))
+  await line.ask('recent_locations', 'retrieve', { subscribe: true })
+  const moves = [
+    ...[1, 2, 3, 4, 5, 6, 7, 8].map(n => `hq/zone/id:za-hq-4-${n}`),
+    'bay/zone/id:za-bay-2-1',
+    'hq/zone/id:za-hq-3-5',
+  ]
+  for (const place of moves) {
+    const headers = { ...as(control.session('ada')), ...JSON_BODY }
+    const body = '{"coord_x":300,"coord_y":400,"coordsGenerated":false}'
+    expect((await ask(url, `/building/${place}/`, { method: 'POST', headers, body })).status).toBe(200)
+  }
+  const idsOf = (entries: unknown) => (entries as Recent[]).map(({ locationId }) => locationId)
+  const latest = ['za-hq-3-5', 'za-bay-2-1', 'za-hq-4-8']
+  await expect.poll(() => idsOf(line.pushes.at(-1)?.responseMap.entries ?? []).slice(0, 3)).toEqual(latest)
+  expect(idsOf(line.pushes.at(-1)!.responseMap.entries)).toHaveLength(10)
+  const onCampus = await line.ask('recent_locations', 'retrieve', { campus_id: 'b-park' })
+  expect(idsOf(onCampus.responseMap.entries)).toEqual(expect.not.arrayContaining(['za-bay-2-1']))
+})

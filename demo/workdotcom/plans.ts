@@ -1,0 +1,103 @@
+import type { Id, Iso, Ms } from '../../src/base/records/common'
+import type { AvailabilityRequest, Shift, ShiftPlan } from '../../src/base/records/workdotcom'
+import { addDays, dayAt, HOUR, momentAt, weekdayOf } from '../seed/days'
+
+type Plan = Omit<ShiftPlan, 'shifts'>
+
+export const iso = (time: Ms): Iso => new Date(time).toISOString()
+
+const LONDON = 'Europe/London'
+const WEEKDAYS = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday']
+const common = { defaultStartTime: '09:00:00.000Z', shiftsGenerated: true }
+
+/** Two towns to choose a seat in, and two plans of the boss: one to answer, one for which it is too late. */
+export function plansAround(start: Ms): Plan[] {
+  const today = dayAt(LONDON, start)
+  const open = { startDate: addDays(today, -7), endDate: addDays(today, 21) }
+  const nextMonday = addDays(today, 7 - weekdayOf(today))
+  const nextWeek = { startDate: nextMonday, endDate: addDays(nextMonday, 4) }
+  const self = { ...common, ...open, schedulingMode: 'Self-service scheduling' } as const
+  const managed = {
+    ...common,
+    schedulingMode: 'Managed scheduling',
+    daysOfTheWeek: WEEKDAYS.slice(0, 5).join(';'),
+  } as const
+  return [
+    {
+      ...self,
+      planId: 'wp-london',
+      daysOfTheWeek: WEEKDAYS.slice(0, 4).join(';'),
+      timezoneName: LONDON,
+      location: { name: 'London' },
+    },
+    {
+      ...self,
+      planId: 'wp-berlin',
+      daysOfTheWeek: WEEKDAYS.slice(0, 5).join(';'),
+      timezoneName: 'Europe/Berlin',
+      location: { name: 'Berlin' },
+    },
+    {
+      ...managed,
+      ...nextWeek,
+      planId: 'wp-team',
+      dueDate: addDays(today, 3),
+      timezoneName: LONDON,
+      location: { name: 'London, 2nd floor' },
+    },
+    {
+      ...managed,
+      startDate: addDays(today, 2),
+      endDate: addDays(today, 4),
+      planId: 'wp-late',
+      dueDate: addDays(today, -1),
+      timezoneName: LONDON,
+      location: { name: 'London, workshop' },
+    },
+  ]
+}
+
+export function toShift(plan: Plan, recordId: Id, start: Ms, acceptanceStatus: Shift['acceptanceStatus']): Shift {
+  return {
+    recordId,
+    shiftNumber: `SH-${recordId.replace(/\D/g, '').slice(-4)}`,
+    startTime: iso(start),
+    endTime: iso(start + 8 * HOUR),
+    arrivalStartTime: iso(start - HOUR / 2),
+    arrivalEndTime: iso(start + HOUR / 2),
+    acceptanceStatus,
+    dayOfSurveyNeeded: false,
+    dayOfSurveyUrl: '',
+    isDayOfSurveyCompleted: false,
+    location: plan.location,
+  }
+}
+
+/** What somebody has in their calendar at first: one shift accepted, one open, one declined. */
+export function firstShifts([london, berlin]: Plan[], start: Ms): Map<Id, Shift & { planId: Id }> {
+  const today = dayAt(LONDON, start)
+  const days = Array.from({ length: 14 }, (_, i) => addDays(today, i)).filter(day => weekdayOf(day) < 4)
+  const shifts = (['Accepted', 'Unconfirmed', 'Rejected', 'Accepted'] as const).map((acceptance, i) => {
+    const plan = i < 3 ? london! : berlin!
+    const id = `sh-${i + 1}`
+    const shift = toShift(plan, id, momentAt(plan.timezoneName, days[i]!, '09:00'), acceptance)
+    return [id, { ...shift, planId: plan.planId, dayOfSurveyNeeded: i === 0 }] as const
+  })
+  return new Map(shifts)
+}
+
+/** The days on which the boss wants to know who can come. */
+export function availabilityFor({ planId, startDate, endDate, dueDate = '', timezoneName }: Plan): AvailabilityRequest {
+  const days = Array.from({ length: 7 }, (_, i) => addDays(startDate, i)).filter(day => day <= endDate)
+  return {
+    planId,
+    startDate,
+    endDate,
+    dueDate: iso(momentAt(timezoneName, dueDate)),
+    availability: days.map((day, i) => ({
+      recordId: `av-${planId.slice(3)}-${i + 1}`,
+      startTime: iso(momentAt(timezoneName, day, '09:00')),
+      acceptanceStatus: i === 0 ? 'Accepted' : 'Unconfirmed',
+    })),
+  }
+}

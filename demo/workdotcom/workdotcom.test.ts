@@ -1,0 +1,61 @@
+// @vitest-environment node
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import type { AvailabilityRequest, Employee, ShiftOffer, ShiftPlan } from '../../src/base/records/workdotcom'
+import { createDemoServer } from '../server'
+import { as, ask, JSON_BODY } from '../test-client'
+
+const { url, control, close } = await createDemoServer()
+afterAll(close)
+beforeEach(() => control.reset({ now: '2026-12-21T08:00:00Z' }))
+
+async function send(path: string, method = 'GET', body?: unknown, user = 'bo') {
+  const headers = { ...as(control.session(user)), ...(body ? JSON_BODY : {}) }
+  return ask(url, `/workdotcom/${path}`, { method, headers, ...(body ? { body: JSON.stringify(body) } : {}) })
+}
+const read = async <T>(path: string, method?: string, body?: unknown) =>
+  JSON.parse((await send(`v1/proxy/${path}`, method, body)).text) as T
+const plans = async () => (await read<{ data: ShiftPlan[] }>('shifts')).data
+
+test('signs in on a page of its own, and only back to this server', async () => {
+  expect((await send('v1/proxy/employee', 'GET', undefined, 'ada')).status).toBe(403)
+  const enter = (goal: string) => send(`demo/enter?redirect_uri=${encodeURIComponent(goal)}`, 'GET', undefined, 'ada')
+  expect((await enter('https://evil.test/')).status).toBe(400)
+  expect((await enter(`${url}/workdotcom/demo/done`)).headers.location).toBe(`${url}/workdotcom/demo/done`)
+  expect((await send('v1/proxy/employee', 'GET', undefined, 'ada')).status).toBe(200)
+  await send('v1/logout', 'POST')
+  expect((await send('v1/proxy/shifts')).status).toBe(403)
+})
+
+test('shifts are accepted, declined and booked', async () => {
+  const [london] = await plans()
+  expect(london!.shifts.map(shift => shift.acceptanceStatus)).toEqual(['Accepted', 'Unconfirmed', 'Rejected'])
+  await read('shifts/wp-london', 'PATCH', [{ recordId: 'sh-2', updateAcceptanceStatus: 'Rejected' }])
+
+  const startDateTime = '2026-12-28T09:00:00+00:00'
+  const search = async () =>
+    (await read<{ data: ShiftOffer[] }>('shifts/wp-london/search', 'POST', { startDateTime })).data
+  const [offer] = await search()
+  const recordId = offer!.matchingShiftIds[0]
+  await read('shifts/wp-london', 'PATCH', [{ recordId, startTime: startDateTime, updateAcceptanceStatus: 'Accepted' }])
+  expect((await search())[0]!.matchingShiftIds).toHaveLength(2)
+  const { shifts } = (await plans())[0]!
+  expect(shifts.map(shift => shift.acceptanceStatus)).toEqual(['Accepted', 'Rejected', 'Rejected', 'Accepted'])
+  expect(shifts.at(-1)).toMatchObject({ recordId, startTime: '2026-12-28T09:00:00.000Z', location: { name: 'London' } })
+  expect(await read('shifts/wp-none', 'PATCH', [{ recordId: 'sh-2' }])).toMatchObject([{ errorCode: 'NOT_FOUND' }])
+})
+
+test('days are offered to the boss, and surveys answered', async () => {
+  const change = [{ recordId: 'av-team-2', startTime: '2026-12-29T08:00:00Z', acceptanceStatus: 'Accepted' }]
+  await read('availability/wp-team', 'PATCH', change)
+  const { data } = await read<{ data: AvailabilityRequest[] }>('availability')
+  expect(data.map(({ planId, dueDate }) => [planId, dueDate.slice(0, 10)])).toEqual([
+    ['wp-team', '2026-12-24'],
+    ['wp-late', '2026-12-20'],
+  ])
+  expect(data[0]!.availability[1]).toEqual(change[0])
+
+  const surveys = async () => (await read<Employee>('employee')).surveys
+  const { surveyUrl } = (await surveys())[0]!
+  await send(`${surveyUrl.split('/workdotcom/')[1]}&fine=on`)
+  expect((await surveys()).map(survey => survey.responseStatus)).toEqual(['Completed', 'NotStarted', 'Completed'])
+})

@@ -1,0 +1,119 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import type { Id } from '../../src/base/records/common'
+import type { Employee } from '../../src/base/records/workdotcom'
+import { fieldsOf } from '../conventions/bodies'
+import { refuse } from '../conventions/refusal'
+import { faces, portrait } from '../media/person'
+import { escapeMarkup, simplePage } from '../pages/simple-page'
+import { HOUR } from '../seed/days'
+import type { World } from '../world'
+import { officeDaysOf } from './office-days'
+
+interface OfPlan {
+  Params: { planId: Id }
+}
+
+const PROXY = '/workdotcom/v1/proxy'
+const WEEKLY = 'weekly'
+
+const recordsOf = (body: unknown) => (Array.isArray(body) ? body.map(fieldsOf) : [])
+/** Problems of the service itself come inside a good reply. */
+const problem = (message: string) => [{ errorCode: 'NOT_FOUND', message }]
+
+/** The outside service for office days, and the proxy through which the app reaches it. */
+export function workdotcom(app: FastifyInstance, world: World) {
+  const own = ({ session }: FastifyRequest) => officeDaysOf(world, session.user.name)
+  const signedIn = (request: FastifyRequest) => {
+    const days = own(request)
+    return days.isSignedIn ? days : refuse(403, 'not signed in to Work.com')
+  }
+  const surveyUrl = (request: FastifyRequest) => (id: Id) =>
+    `http://${request.headers.host}/workdotcom/demo/survey?id=${id}`
+
+  app.get(`${PROXY}/employee`, (request): Employee => {
+    const { answered } = signedIn(request)
+    const url = surveyUrl(request)
+    const now = world.clock.now()
+    const survey = (surveyName: string, expiresOn: number | null, id: Id) => ({
+      surveyName,
+      expiresOn,
+      responseStatus: answered.has(id) || id === 'arrival' ? 'Completed' : 'NotStarted',
+      surveyUrl: url(id),
+    })
+    return {
+      wellnessStatus: 'Available To Work',
+      surveys: [
+        survey('How are you this week?', null, WEEKLY),
+        survey('After your holiday', now - 24 * HOUR, 'holiday'),
+        survey('Your first day back', now + 120 * HOUR, 'arrival'),
+      ],
+    }
+  })
+
+  app.get(`${PROXY}/shifts`, request => ({ data: signedIn(request).plans(surveyUrl(request)) }))
+  app.get(`${PROXY}/availability`, request => ({ data: signedIn(request).availability() }))
+
+  app.post<OfPlan>(`${PROXY}/shifts/:planId/search`, request => ({
+    data: signedIn(request).search(fieldsOf(request.body).startDateTime),
+  }))
+
+  app.patch<OfPlan>(`${PROXY}/shifts/:planId`, request => {
+    const days = signedIn(request)
+    const isKnown = recordsOf(request.body).every(change => days.answerShift(request.params.planId, change))
+    return isKnown ? { isSuccess: true } : problem('This shift no longer exists.')
+  })
+
+  app.patch<OfPlan>(`${PROXY}/availability/:planId`, request => {
+    const isKnown = signedIn(request).answerAvailability(request.params.planId, recordsOf(request.body))
+    return isKnown ? { isSuccess: true } : problem('Nobody asks for these days any more.')
+  })
+
+  app.get('/workdotcom/v1/userinfo', request => {
+    signedIn(request)
+    return { name: request.session.user.whoami.name }
+  })
+
+  app.get('/workdotcom/v1/thumbnail', (request, reply) =>
+    reply.type('image/svg+xml').send(portrait(faces[request.session.user.name.length % faces.length]!)),
+  )
+
+  app.post('/workdotcom/v1/logout', request => {
+    own(request).isSignedIn = false
+    return {}
+  })
+
+  // The pages that the service shows in a window of its own.
+  const show = (reply: FastifyReply, title: string, contents: string) =>
+    reply.type('text/html; charset=utf-8').send(simplePage(title, contents))
+
+  app.get('/workdotcom/demo/login', (request, reply) => {
+    const goal = encodeURIComponent(String(fieldsOf(request.query).redirect_uri))
+    const text = `<p>You sign in as ${escapeMarkup(request.session.user.whoami.name)}.</p>`
+    return show(reply, 'Work.com', `${text}<a href="/workdotcom/demo/enter?redirect_uri=${goal}">Sign in</a>`)
+  })
+
+  app.get('/workdotcom/demo/enter', (request, reply) => {
+    const goal = String(fieldsOf(request.query).redirect_uri)
+    if (!goal.startsWith(`http://${request.headers.host}/`)) refuse(400, 'only back to this server')
+    own(request).isSignedIn = true
+    return reply.redirect(goal)
+  })
+
+  app.get('/workdotcom/demo/done', (_request, reply) =>
+    show(reply, 'You are signed in', '<p>Close this window to go back to the app.</p>'),
+  )
+
+  app.get('/workdotcom/demo/survey', (request, reply) => {
+    const { id, fine } = fieldsOf(request.query)
+    if (fine === undefined)
+      return show(
+        reply,
+        'How are you today?',
+        `<form><input type="hidden" name="id" value="${escapeMarkup(String(id))}"><label><input type="checkbox" name="fine" required> I feel well enough to come to the office.</label><button>Send</button></form>`,
+      )
+    own(request).answered.add(String(id))
+    return show(reply, 'Thank you', '<p>Close this window to go back to the app.</p>')
+  })
+
+  return {}
+}
