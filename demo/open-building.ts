@@ -11,7 +11,11 @@ export async function openBuilding(options: DemoServerOptions): Promise<void> {
     onUnexpected: (what: string) => console.warn(`Nobody here knows: ${what}`),
   }
   try {
-    const { url } = await createDemoServer({ ...start, ...options })
+    // The second company's server: somebody on the phone changes over to it.
+    const neighbour = await createDemoServer({ ...start, ...options, port: start.port + 1, people: ['fay'] }).catch(
+      () => undefined,
+    )
+    const { url } = await createDemoServer({ ...start, ...options, ...(neighbour && { neighbour: neighbour.url }) })
     console.log(announcement(url))
   } catch (error) {
     const { code = '' } = error as NodeJS.ErrnoException

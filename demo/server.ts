@@ -3,32 +3,75 @@ import websocket from '@fastify/websocket'
 import fastify, { type FastifyInstance } from 'fastify'
 import type { AddressInfo } from 'node:net'
 import type { Iso, Ms } from '../src/base/records/common'
+import { account } from './account/account'
+import { workRequests } from './account/work-requests'
+import { amenityPages } from './amenities/amenities'
+import { controlBookings } from './bookings/control'
+import { calendar } from './calendar/calendar'
+import { cards } from './cards/cards'
+import { comfort } from './comfort/comfort'
 import { agreeOnVersions } from './conventions/app-terms'
 import { readBodies } from './conventions/bodies'
 import { allowOtherOrigins } from './conventions/cors'
 import { keepJournal } from './conventions/journal'
 import { prepareReplies } from './conventions/prepared-replies'
 import { openControl } from './conventions/remote-control'
+import { directions } from './directions/directions'
+import { lights } from './lights/lights'
+import { media } from './media/media'
+import { neighborhoods } from './neighborhoods/neighborhoods'
+import { notifications } from './notices/notices'
 import { pages, toPhoneFiles, type PageOptions } from './pages/pages'
+import { people } from './people/people'
 import { places } from './places/places'
+import { serverPages } from './pages/server-pages'
+import { plansOfFloors } from './plans/tiles'
+import { hostedIndex } from './search/hosted-index'
+import { serverSearch } from './search/server-search'
 import { guard } from './session/gate'
-import { login } from './session/login'
+import { authenticate } from './session/authenticate'
+import { login, type LoginOptions } from './session/login'
+import { tellPhoneBrowser } from './session/phone-browser'
 import { createSessions, SERVER_RESTARTS } from './session/sessions'
 import { whoami } from './session/whoami'
 import { stream } from './stream/stream'
+import { weather } from './weather/weather'
+import { workdotcom } from './workdotcom/workdotcom'
 import { World, type WorldOptions } from './world'
+import { zonesByDay } from './zones-by-day/zones-by-day'
 
-export interface DemoServerOptions extends WorldOptions, PageOptions {
+export interface DemoServerOptions extends WorldOptions, PageOptions, LoginOptions {
   /** Without it, any free port. */
   port?: number
 }
 
 /** A line for each folder: it adds its routes and returns what a test may do to it. */
-const addRoutes = (app: FastifyInstance, world: World, options: PageOptions) => ({
-  ...login(app, world),
+const addRoutes = (app: FastifyInstance, world: World, options: PageOptions & LoginOptions) => ({
+  ...login(app, world, options),
+  ...authenticate(app, world),
   ...whoami(app, world),
   ...places(app, world),
+  ...plansOfFloors(app),
+  ...directions(app),
+  ...amenityPages(app),
+  ...neighborhoods(app, world),
+  ...serverSearch(app, world),
+  ...hostedIndex(app, world),
+  ...comfort(app, world),
+  ...lights(app, world),
+  ...notifications(app, world),
+  ...weather(app, world),
+  ...account(app, world),
+  ...workRequests(app),
+  ...media(app),
+  ...cards(app, world),
+  ...workdotcom(app, world),
+  ...serverPages(app),
   ...stream(app, world),
+  ...controlBookings(world),
+  ...people(app, world),
+  ...zonesByDay(app, world),
+  ...calendar(app, world),
   ...pages(app, world, options),
 })
 
@@ -64,6 +107,7 @@ export async function createDemoServer(options: DemoServerOptions = {}) {
   // In this order: what is refused is remembered too, and a prepared reply needs no session.
   const conventions = { ...keepJournal(app, world), ...prepareReplies(app, world), ...agreeOnVersions(app, world) }
   guard(app, world)
+  tellPhoneBrowser(app)
   const control = { ...controlWorld(world), ...conventions, ...addRoutes(app, world, options) }
   openControl(app, control)
 

@@ -9,5 +9,7 @@ interface ImportMetaEnv {
   readonly VITE_STAGING_HOST?: string
   readonly VITE_FAQ_URL?: string
   readonly VITE_SUPPORT_EMAIL?: string
+  readonly VITE_ANALYTICS_URL?: string
+  readonly VITE_IDENTITY_PLATFORM?: string
   readonly VITE_CORPORATE_SITE_DOMAIN?: string
 }

@@ -1,9 +1,10 @@
 import { fileURLToPath } from 'node:url'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright'
 import { afterAll, beforeAll, beforeEach, expect } from 'vitest'
-import { createDemoServer } from '../demo/server'
+import { createDemoServer, type DemoServerOptions } from '../demo/server'
 
 const built = (name: string) => fileURLToPath(new URL(`../dist/${name}`, import.meta.url))
+export const pages = { web: built('web'), phone: built('phone') }
 
 export const PHONE = { width: 390, height: 844 }
 export const DESKTOP = { width: 1280, height: 800 }
@@ -16,13 +17,13 @@ interface Visit extends BrowserContextOptions {
 }
 
 /** A building and a browser for the tests of one file; every test starts with a fresh building. */
-export function useBuilding() {
+export function useBuilding(options: DemoServerOptions = {}) {
   let server: Awaited<ReturnType<typeof createDemoServer>>
   let browser: Browser
   let faults: string[] = []
 
   beforeAll(async () => {
-    server = await createDemoServer({ pages: { web: built('web'), phone: built('phone') } })
+    server = await createDemoServer({ pages, ...options })
     browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
   })
   beforeEach(() => {
@@ -63,6 +64,8 @@ export function useBuilding() {
 
   return {
     visit,
+    /** The server as the played phone knows it. */
+    phoneServer: () => at('srv.birch.localhost'),
     /** The phone app's own address. */
     phoneApp: () => at('phone.birch.localhost'),
     get control() {

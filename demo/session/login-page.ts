@@ -1,4 +1,5 @@
-import { accounts, emailOf, passwordOf, type Account } from '../seed/accounts'
+import { escapeMarkup, fonts } from '../pages/simple-page'
+import { emailOf, passwordOf, type Account } from '../seed/accounts'
 import { house } from './house-at-dusk'
 
 const PROBLEMS = new Map<unknown, string>([
@@ -7,11 +8,8 @@ const PROBLEMS = new Map<unknown, string>([
   ['link_expired', 'This link was used before or is too old. Please sign in here.'],
 ])
 
-const escape = (text: string) => text.replace(/[&<>"']/g, sign => `&#${sign.charCodeAt(0)};`)
-
 const style = `
-@font-face { font-family: Rubik; font-weight: 400; font-display: swap; src: url(/login/rubik-400.woff2) format("woff2") }
-@font-face { font-family: Rubik; font-weight: 500; font-display: swap; src: url(/login/rubik-500.woff2) format("woff2") }
+${fonts}
 * { box-sizing: border-box; margin: 0 }
 body { min-height: 100vh; background: #211943; color: #fff; font: 400 16px/24px Rubik, Helvetica, sans-serif; overflow-wrap: anywhere }
 header { display: flex; align-items: center; gap: 9px; height: 60px; padding: 0 16px; font-size: 26px; font-weight: 500; letter-spacing: -.03em }
@@ -29,6 +27,7 @@ button { border: 0; cursor: pointer; color: #fff; font: 500 16px/20px Rubik, Hel
 .go { height: 52px; border-radius: 999px; background: #5A4BC4 }
 .go:hover { background: #463A9E }
 :focus-visible { outline: 3px solid #FFE3A8; outline-offset: 2px }
+.card a { justify-self: center; padding: 10px; color: #5A4BC4 }
 .card :focus-visible { outline-color: #0071C7 }
 .quiet { margin-top: 8px; color: #CFC6EC }
 .quiet b { font-weight: 500; white-space: nowrap; color: #fff }
@@ -45,14 +44,22 @@ ul { display: grid; gap: 8px; margin-top: 16px; padding: 0; list-style: none }
 }`
 
 const person = (account: Account, next: string) => `<li><form method="post" action="/login/">
-<input type="hidden" name="email" value="${escape(emailOf(account))}">
-<input type="hidden" name="password" value="${escape(passwordOf(account))}">
-<input type="hidden" name="next" value="${escape(next)}">
-<button class="person"><i aria-hidden="true">${escape(account.fullName.replace(/(\w)\w* (\w).*/, '$1$2'))}</i>
-<span>${escape(account.fullName)}<small>${escape(account.shows)}</small></span></button></form></li>`
+<input type="hidden" name="email" value="${escapeMarkup(emailOf(account))}">
+<input type="hidden" name="password" value="${escapeMarkup(passwordOf(account))}">
+<input type="hidden" name="next" value="${escapeMarkup(next)}">
+<button class="person"><i aria-hidden="true">${escapeMarkup(account.fullName.replace(/(\w)\w* (\w).*/, '$1$2'))}</i>
+<span>${escapeMarkup(account.fullName)}<small>${escapeMarkup(account.shows)}</small></span></button></form></li>`
+
+interface LoginPage {
+  problem: unknown
+  next: string
+  email: string
+  people: readonly Account[]
+  neighbour: string | undefined
+}
 
 /** The sign-in page; it needs no script and no file but its type. */
-export function loginPage({ problem, next, email }: { problem: unknown; next: string; email: string }): string {
+export function loginPage({ problem, next, email, people, neighbour }: LoginPage): string {
   const message = PROBLEMS.get(problem)
   const invalid = problem === 'credentials' ? ' aria-invalid="true" aria-describedby="problem"' : ''
   const focus = (here: boolean) => (here ? ' autofocus' : '')
@@ -72,16 +79,17 @@ ${house}
 <form class="card" method="post" action="/login/">
 <h1>Sign in</h1>
 ${message ? `<p class="problem" id="problem" role="alert"><svg viewBox="0 0 24 24" width="24" height="24" fill="none" stroke="currentColor" stroke-width="1.9" stroke-linecap="round" aria-hidden="true"><circle cx="12" cy="12" r="9"/><path d="M12 8v4M12 16v.01"/></svg>${message}</p>` : ''}
-<label>E-mail <input name="email" type="email" autocomplete="username" required value="${escape(email)}"${invalid}${focus(!email)}></label>
+<label>E-mail <input name="email" type="email" autocomplete="username" required value="${escapeMarkup(email)}"${invalid}${focus(!email)}></label>
 <label>Password <input name="password" type="password" autocomplete="current-password" required${invalid}${focus(!!email)}></label>
-<input type="hidden" name="next" value="${escape(next)}">
+<input type="hidden" name="next" value="${escapeMarkup(next)}">
 <button class="go">Sign in</button>
+${neighbour ? `<a href="${escapeMarkup(neighbour)}/login/?auraloAppNewServerUrl">I work in Harbor Point</a>` : ''}
 </form>
 </section>
 <section aria-labelledby="people">
 <h2 id="people">Just looking around?</h2>
-<p class="quiet">Step in as one of these people, or type an e-mail address such as <b>${escape(emailOf(accounts[0]!))}</b> with the password <b>${escape(passwordOf(accounts[0]!))}</b>.</p>
-<ul>${accounts.map(account => person(account, next)).join('')}</ul>
+<p class="quiet">Step in as one of these people, or type an e-mail address such as <b>${escapeMarkup(emailOf(people[0]!))}</b> with the password <b>${escapeMarkup(passwordOf(people[0]!))}</b>.</p>
+<ul>${people.map(account => person(account, next)).join('')}</ul>
 </section>
 </main>
 </html>`

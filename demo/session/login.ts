@@ -17,14 +17,22 @@ const onlyLogin = { path: '/login/', sameSite: 'lax', httpOnly: true } as const
 
 export const isPageLoad = (accept: string | undefined) => accept?.includes('text/html') ?? false
 
-/** Signing in and out. */
-export function login(app: FastifyInstance, world: World) {
-  const sessions = () => world.of(createSessions)
+export interface LoginOptions {
+  /** The names of those who may sign in; without it, everybody. */
+  people?: readonly string[]
+  /** Another building's server, to which the login page leads those who work there. */
+  neighbour?: string
+}
 
-  function signIn(name: string, reply: FastifyReply): void {
-    const { id, token } = sessions().start(findUser(world, name))
-    reply.setCookie('session', id, { ...everywhere, httpOnly: true }).setCookie('csrftoken', token, everywhere)
-  }
+export function signIn(world: World, name: string, reply: FastifyReply): void {
+  const { id, token } = world.of(createSessions).start(findUser(world, name))
+  reply.setCookie('session', id, { ...everywhere, httpOnly: true }).setCookie('csrftoken', token, everywhere)
+}
+
+/** Signing in and out. */
+export function login(app: FastifyInstance, world: World, { people, neighbour }: LoginOptions) {
+  const sessions = () => world.of(createSessions)
+  const residents = accounts.filter(({ name }) => people?.includes(name) ?? true)
 
   app.get('/login', { config: { open: true } }, (request, reply) => {
     const { problem, next, app_config_email: known } = fieldsOf(request.query)
@@ -33,17 +41,26 @@ export function login(app: FastifyInstance, world: World) {
     return reply
       .type('text/html; charset=utf-8')
       .header('cache-control', 'no-store')
-      .send(loginPage({ problem, next: safePath(next), email: typed ?? (typeof known === 'string' ? known : '') }))
+      .send(
+        loginPage({
+          problem,
+          next: safePath(next),
+          email: typed ?? (typeof known === 'string' ? known : ''),
+          people: residents,
+          // The played phone knows this machine by another name.
+          neighbour: neighbour?.replace('localhost', request.hostname),
+        }),
+      )
   })
 
   app.post('/login', { config: { open: true } }, (request, reply) => {
     const { email, password, next } = fieldsOf(request.body)
     const typed = typeof email === 'string' ? email.trim() : ''
-    const account = accounts.find(one => emailOf(one) === typed.toLowerCase() && passwordOf(one) === password)
+    const account = residents.find(one => emailOf(one) === typed.toLowerCase() && passwordOf(one) === password)
     const onward = safePath(next)
     if (account) {
       sessions().end(sessions().find(request.cookies.session))
-      signIn(account.name, reply)
+      signIn(world, account.name, reply)
       return reply.redirect(onward)
     }
     reply.setCookie(TYPED, typed.slice(0, 254), { ...onlyLogin, maxAge: 60 })

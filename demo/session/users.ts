@@ -5,6 +5,7 @@ import { zones } from '../seed/locations'
 import type { World } from '../world'
 
 export interface User {
+  id: Id
   name: string
   whoami: WhoamiReply
   buildingId?: Id | undefined
@@ -17,6 +18,7 @@ const createUsers = (): ReadonlyMap<string, User> =>
     accounts.map(account => [
       account.name,
       {
+        id: `u-${account.name}`,
         name: account.name,
         whoami: whoamiOf(account),
         buildingId: account.zoneId && zones.get(account.zoneId)?.building.id,

@@ -22,10 +22,12 @@ export class Poller {
 
   /** Asks now, begins the period anew and returns what the first question brings. */
   restart(): Promise<unknown> {
-    this.stop()
-    const run = {}
-    this.#run = run
-    return this.#next(run)
+    return this.#next(this.#begin())
+  }
+
+  /** The answer came in another way: the next question follows a whole period from now. */
+  postpone() {
+    this.#wait(this.#begin(), Date.now())
   }
 
   stop() {
@@ -35,16 +37,23 @@ export class Poller {
     this.#run = null
   }
 
+  #begin(): object {
+    this.stop()
+    return (this.#run = {})
+  }
+
   #next(run: object): Promise<unknown> {
     const asked = Date.now()
     const answer = this.ask()
-    const goOn = () => {
-      if (this.#run !== run) return
-      const wait = Math.min(Math.max(0, asked + this.period() - Date.now()), LONGEST_DELAY)
-      this.#timer = window.setTimeout(() => this.#whenSeen(run), wait)
-    }
+    const goOn = () => this.#wait(run, asked)
     answer.then(goOn, goOn)
     return answer
+  }
+
+  #wait(run: object, asked: number) {
+    if (this.#run !== run) return
+    const wait = Math.min(Math.max(0, asked + this.period() - Date.now()), LONGEST_DELAY)
+    this.#timer = window.setTimeout(() => this.#whenSeen(run), wait)
   }
 
   #whenSeen(run: object) {

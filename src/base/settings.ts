@@ -6,6 +6,8 @@ interface PageContext {
   faqUrl?: string
   supportEmail?: string
   corporateSiteDomain?: string
+  analyticsURL?: string
+  identityPlatform?: string
   /** Only where a desktop browser plays the phone. */
   initialServerURL?: string
 }
@@ -13,6 +15,8 @@ interface PageContext {
 declare global {
   var pageContext: PageContext | undefined
   var auraloApiVersion: number | undefined
+  /** Where the web page sends its error reports. */
+  var auraloRavenPublicDSN: string | undefined
 }
 
 const page = globalThis.pageContext ?? {}
@@ -35,6 +39,11 @@ export const settings = {
   firstPageAfterAuth: page.firstPageAfterAuth ?? false,
   faqUrl: page.faqUrl ?? build.VITE_FAQ_URL ?? '',
   supportEmail: page.supportEmail ?? build.VITE_SUPPORT_EMAIL ?? '',
+  /** The analytics service's address; without it nothing is sent there. */
+  analyticsURL: page.analyticsURL ?? build.VITE_ANALYTICS_URL ?? '',
+  ravenPublicDSN: globalThis.auraloRavenPublicDSN ?? '',
+  /** Where people sign in to their own calendar. */
+  identityPlatform: page.identityPlatform ?? build.VITE_IDENTITY_PLATFORM ?? 'https://login.microsoftonline.com',
   corporateSiteDomain: page.corporateSiteDomain ?? build.VITE_CORPORATE_SITE_DOMAIN ?? '',
 } as const
 

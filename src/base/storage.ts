@@ -35,6 +35,8 @@ const cookies: TextStorage = {
   },
 }
 
+const cookieKeys = () => document.cookie.split('; ').map(pair => decodeURIComponent(pair.split('=')[0]!))
+
 let chosen: TextStorage | undefined
 const storage = () => (chosen ??= testLocalStorage() ? localStorage : cookies)
 
@@ -63,6 +65,11 @@ export const safeLocalStorage = {
 
   remove(key: string) {
     storage().removeItem(key)
+  },
+
+  removeAll(prefix: string) {
+    const keys = storage() === cookies ? cookieKeys() : Object.keys(localStorage)
+    for (const key of keys) if (key.startsWith(prefix)) storage().removeItem(key)
   },
 }
 

@@ -1,6 +1,6 @@
 import { emit, on } from '../base/events'
 import type { Phone } from '../base/phone'
-import { initialSteps } from './initial-steps'
+import { initialSteps, type UserServices } from './initial-steps'
 import type { UserService } from './session/user-service'
 
 declare module '../base/events' {
@@ -25,6 +25,7 @@ export class InitService {
   constructor(
     private readonly phone: Phone,
     private readonly userService: UserService,
+    private readonly services: UserServices,
   ) {
     this.#userKnown = new Promise(resolve => userService.registerCallbacks(() => resolve()))
     on('InitService.reset', () => this.reset())
@@ -34,7 +35,8 @@ export class InitService {
     if (this.initialized) return
     this.initialized = true
     this.#hasBegun = true
-    const surroundings = { phone: this.phone, userService: this.userService, initService: this }
+    const { phone, userService, services } = this
+    const surroundings = { phone, userService, services, initService: this }
     const run = (steps: (typeof initialSteps)['now']) => steps.forEach(step => step(surroundings))
     run(initialSteps.now)
     setTimeout(() => run(initialSteps.nextTurn))

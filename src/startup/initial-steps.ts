@@ -1,16 +1,30 @@
 import { emit } from '../base/events'
 import { HttpError, http } from '../base/http'
 import type { Phone } from '../base/phone'
+import type { ServiceRegistry } from '../base/services'
 import { tabStorage } from '../base/storage'
+import { useDesks } from '../data/desks/desks-store'
 import { useCurrentFeatures } from '../data/features/current-features-store'
 import { useWhereami } from '../data/place/whereami-store'
+import { useUserCheckInSubscription } from '../data/reservations/user-check-in-store'
+import { useUserReservationsSubscription } from '../data/reservations/user-reservations-store'
+import { useRooms } from '../data/rooms/rooms-store'
+import { websocketService } from '../data/stream/websocket-service'
+import { useUserInfo } from '../data/user/user-info-store'
 import { TOKEN } from './host-requests'
 import type { InitService } from './init-service'
 import { checkOsVersion } from './os-version-check'
 import type { UserService } from './session/user-service'
 
+/** The services that have work to do once somebody is signed in. */
+export type UserServices = Pick<
+  ServiceRegistry,
+  'StatusAPIPoller' | 'LocationDataService' | 'CurrentLocationService' | 'FavoritesStore' | 'RecentsStore'
+>
+
 interface Surroundings {
   phone: Phone
+  services: UserServices
   initService: InitService
   userService: UserService
 }
@@ -23,8 +37,8 @@ type Step = (surroundings: Surroundings) => void
 export const initialSteps: Record<'now' | 'nextTurn' | 'userKnown', Step[]> = {
   now: [pollFeatures, askForUser, pollPlace],
   /** A web view sends few requests at a time; these let the first ones go ahead. */
-  nextTurn: [refuseOldPhones],
-  userKnown: [copyToken],
+  nextTurn: [findUser, refuseOldPhones],
+  userKnown: [openStream, copyToken],
 }
 
 function pollFeatures() {
@@ -50,9 +64,30 @@ function pollPlace({ initService }: Surroundings) {
   })
 }
 
+function findUser({ services }: Surroundings) {
+  void services.StatusAPIPoller.checkStatus()
+  services.LocationDataService.startPolling()
+  services.CurrentLocationService.startPolling()
+}
+
 function refuseOldPhones({ phone }: Surroundings) {
   if (!phone.isMobileApp) return
   void checkOsVersion(phone).then(version => version && emit('OsVersionCheckError', { version }))
+}
+
+function openStream({ services }: Surroundings) {
+  const desks = useDesks()
+  // A second start finds it open.
+  if (desks.enabled !== null) return
+  const enabled = !useUserInfo().disableWebsockets
+  desks.enabled = useRooms().enabled = enabled
+  if (!enabled) return
+  websocketService.setTimeoutDuration(useUserInfo().locationDataTimeout)
+  websocketService.initialize()
+  services.RecentsStore.initialize()
+  services.FavoritesStore.initialize()
+  useUserReservationsSubscription().subscribe()
+  useUserCheckInSubscription().subscribe()
 }
 
 function copyToken({ phone }: Surroundings) {

@@ -1,23 +1,38 @@
 import { createPinia } from 'pinia'
 import { createApp, watch } from 'vue'
+import { on } from '../base/events'
 import { installPhone, type Phone } from '../base/phone'
 import { servicesKey, type ServiceRegistry } from '../base/services'
 import { isMobileApp, settings } from '../base/settings'
 import { safeLocalStorage } from '../base/storage'
 import { useAppConstants } from '../data/app/app-constants-store'
 import { useApp } from '../data/app/app-store'
+import { followDesks } from '../data/desks/desks-subscriptions'
+import { FavoritesStore } from '../data/favorites/favorites'
+import { RecentsStore } from '../data/favorites/recents'
+import { LocationDataService } from '../data/location/location-data-service'
+import { CurrentLocationService } from '../data/place/follow-user/current-location-service'
+import { followFloor } from '../data/place/follow-user/follow-floor'
+import { LoadingService } from '../data/place/follow-user/loading-service'
 import { followPlace } from '../data/place/place'
 import { useWhereami } from '../data/place/whereami-store'
+import { followCheckIns } from '../data/reservations/check-in-prompts'
 import { SearchService } from '../data/search/search-service'
+import { StatusAPIPoller } from '../data/status/status-api-poller'
+import { websocketService } from '../data/stream/websocket-service'
 import { useTime } from '../data/time-store'
 import { modalizer } from '../kit/modals/modalizer'
-import { createRouter } from '../shell/routing/router'
+import { followZoneMode } from '../shell/routing/zone-mode'
+import { createRouter, type Router } from '../shell/routing/router'
 import { followWayBack } from '../shell/routing/way-back'
 import AppRoot from './app-root.vue'
 import { keepScrollOnInputBlur, lockOrientation } from './device-habits'
 import { installHostRequests } from './host-requests'
 import { InitService } from './init-service'
 import { browserPhone } from './phone/browser-phone'
+import { followLinks } from './session/links/link-router'
+import { followOutsideLinks } from './session/links/outside-links'
+import { followReports } from './reports/reports'
 import { ConnectivityErrorMsg } from './screens/connectivity-error'
 import { chooseServer, imposeServer } from './server-address'
 import { AppService } from './session/app-service'
@@ -34,27 +49,45 @@ export async function start(root: string) {
   chooseServer(phone)
   followTranslations(phone)
   followPlace()
+  followFloor()
+  followDesks()
+  followCheckIns()
   followNetwork()
   followRefusals()
-  useTime().start()
+  followClock()
   void services.router.listenWhenReady()
   followWayBack(phone, services.router)
+  followZoneMode(services.router, services.CurrentLocationService)
   page.provide(servicesKey, services)
   page.mount(root)
 
   if (!phone.isMobileApp) return services.InitService.initialize()
 
+  followLinks(phone, services.AppService, services.router)
+  followOutsideLinks(services.AppService)
   await phone.ready
-  await applyManagedConfiguration(phone)
+  await applyManagedConfiguration(phone, services.AppService)
   useAppConstants().updateAppConstants(settings)
   lockOrientation(phone)
   keepScrollOnInputBlur(phone)
-  services.UserService.updateInfo()
-  services.UserService.getUserInfoThen(services.InitService.initialize)
+  const begin = (force: boolean) => {
+    services.UserService.updateInfo(force)
+    services.UserService.getUserInfoThen(services.InitService.initialize)
+  }
+  on('AuthenticateSuccess', () => begin(true))
+  begin(false)
+}
+
+/** A real phone brings its plugins; without them a desktop browser plays one. */
+async function findPhone(): Promise<Phone> {
+  const { deviceBridge } = globalThis
+  return deviceBridge
+    ? (await import('./phone/device-phone')).devicePhone(deviceBridge)
+    : (await import('./phone/fake-phone')).fakePhone()
 }
 
 async function choosePhone(): Promise<Phone> {
-  const phone = isMobileApp ? (await import('./phone/fake-phone')).fakePhone() : browserPhone
+  const phone = isMobileApp ? await findPhone() : browserPhone
   installPhone(phone)
   return phone
 }
@@ -67,6 +100,7 @@ function createServices(phone: Phone): ServiceRegistry {
   })
   const appService = new AppService(phone, router)
   installHostRequests(phone, appService)
+  followReports(phone, router)
   const idleTimeout = new IdleTimeout({
     isKiosk: () => router.includes('kiosk'),
     expired: () => modalizer('sessionTimeoutModal').open(),
@@ -74,15 +108,44 @@ function createServices(phone: Phone): ServiceRegistry {
   if (settings.firstPageAfterAuth) idleTimeout.forgetSession()
   phone.onResume(idleTimeout.check)
   const userService = new UserService({ phone, idleTimeout, signIn: () => appService.signIn() })
-  const initService = new InitService(phone, userService)
+  userService.registerCallbacks(() => appService.recognise())
+  const placeServices = createPlaceServices(router)
+  const userServices = { ...placeServices, FavoritesStore: new FavoritesStore(), RecentsStore: new RecentsStore() }
+  const initService = new InitService(phone, userService, userServices)
   return {
     router,
     SearchService: new SearchService(router),
     AppService: appService,
     UserService: userService,
     InitService: initService,
-    ConnectivityErrorMsg: new ConnectivityErrorMsg(phone, userService, initService),
+    WebsocketService: websocketService,
+    ...userServices,
+    ConnectivityErrorMsg: new ConnectivityErrorMsg(phone, userService, initService, placeServices),
   }
+}
+
+function createPlaceServices(router: Router) {
+  const statusAPIPoller = new StatusAPIPoller()
+  const locationDataService = new LocationDataService()
+  const loadingService = new LoadingService(statusAPIPoller)
+  return {
+    StatusAPIPoller: statusAPIPoller,
+    LocationDataService: locationDataService,
+    LoadingService: loadingService,
+    CurrentLocationService: new CurrentLocationService({
+      statusAPIPoller,
+      locationDataService,
+      loadingService,
+      isMapShown: () => router.includes('app.location') || router.includes('app.desks'),
+    }),
+  }
+}
+
+function followClock() {
+  const { start, updateTime } = useTime()
+  start()
+  // A device that slept would go on for up to a minute with the time at which it fell asleep.
+  document.addEventListener('visibilitychange', updateTime)
 }
 
 function followNetwork() {
@@ -100,11 +163,13 @@ function followRefusals() {
 const CACHE_CLEARED = 'CacheClearedForAndroid'
 
 /** What a device manager imposes, before anybody signs in. */
-async function applyManagedConfiguration(phone: Phone) {
-  const configuration = (await phone.managedConfiguration().catch(() => null)) ?? {}
-  useApp().customerEdition = Boolean(configuration['emailAddress'] || configuration['email'])
+async function applyManagedConfiguration(phone: Phone, appService: AppService) {
+  const { emailAddress, email, serverURL } = (await phone.managedConfiguration().catch(() => null)) ?? {}
+  const user = emailAddress || email
+  useApp().customerEdition = Boolean(user)
   document.body.classList.add('disable-selection')
-  imposeServer(configuration['serverURL'], phone)
+  const server = imposeServer(serverURL, phone)
+  appService.manage(server, typeof user === 'string' ? user : '')
   if (phone.device.platform !== 'Android' || safeLocalStorage.get(CACHE_CLEARED)) return
   phone.clearCache().then(() => safeLocalStorage.set(CACHE_CLEARED, true), console.warn)
 }

@@ -4,6 +4,7 @@ import {
   camelToTitle,
   cssSlug,
   dedent,
+  getInitials,
   getSlug,
   parseKeyValue,
   snakeToCamel,
@@ -20,6 +21,9 @@ test('texts change their form', () => {
     [snakeToCamel('user_name_2'), 'userName2'],
     [titleCase('hello-BIG büro'), 'Hello-Big Büro'],
     [camelToTitle('deskBookingEnd'), 'Desk Booking End'],
+    [getInitials('ada King  Lovelace'), 'AL'],
+    [getInitials('Ada '), 'A'],
+    [getInitials(' '), ''],
     [dedent('\n    a\n\n      b    c\n    d\n  '), 'a\n\n  b    c\nd'],
     [
       dedent`

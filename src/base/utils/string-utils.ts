@@ -23,6 +23,15 @@ export const titleCase = (text: string) => text.toLowerCase().replace(/[\p{L}\p{
 
 export const camelToTitle = (text: string) => titleCase(text.replace(/(.)([A-Z])/g, '$1 $2'))
 
+/** Of the first and the last word: "Ada King Lovelace" gives "AL". */
+export function getInitials(fullName = '') {
+  const [first = '', ...others] = fullName.trim().split(/\s+/)
+  return [first, others.at(-1) ?? '']
+    .map(word => [...word][0] ?? '')
+    .join('')
+    .toUpperCase()
+}
+
 /** Takes the indentation that all lines share from a text; also the tag of a template. */
 export function dedent(parts: string | readonly string[], ...values: unknown[]) {
   const joined = typeof parts === 'string' ? parts : String.raw({ raw: parts }, ...values)

@@ -15,7 +15,7 @@ export function isAllowed({ needs }: ScreenState): boolean {
 /** Sends home who asks for a screen that is not for them, or for none. */
 export function installGuards({ stateService, transitionService, urlService }: UIRouter, screens: Screens) {
   /** Analytics wants to know which campaign brought somebody, also when the address is about to change. */
-  const keepCampaign = () => emit('tracker.saveCampaignParams', urlService.search() as Record<string, string>)
+  const keepCampaign = () => emit('tracker.saveCampaignParams', { params: urlService.search() })
 
   urlService.rules.when('/app/more', '/app/more/about')
   urlService.rules.otherwise(() => {

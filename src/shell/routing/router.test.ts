@@ -139,7 +139,7 @@ test.each<[string, CurrentFeatures, ScreenName]>([
   ['/app/location/directions', { directions: { campus: true } }, 'app.location.directions'],
 ])('%s with %o ends on %s', async (address, features, screen) => {
   const campaigns: unknown[] = []
-  const forget = on('tracker.saveCampaignParams', params => campaigns.push(params))
+  const forget = on('tracker.saveCampaignParams', ({ params }) => campaigns.push(params))
   useCurrentFeatures().replace(features)
   const { added } = await open(`${address}?q=1&term=lamp&utm_source=mail`)
   forget()

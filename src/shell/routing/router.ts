@@ -7,6 +7,7 @@ import {
   type RawParams,
   type Rejection,
   type StateDeclaration,
+  type StateRule,
   type Transition,
 } from '@uirouter/core'
 import { shallowReactive } from 'vue'
@@ -113,7 +114,14 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
         () => true,
         () => false,
       ),
+    /** Follows an address from outside the page; one that belongs to no screen leads nowhere. */
+    open(path: string, search: Record<string, unknown> = {}, hash = '') {
+      const found = urlService.match({ path, search, hash }) as unknown as { rule: StateRule; match: RawParams } | null
+      if (found?.rule.type === 'STATE') void stateService.go(found.rule.state, found.match).catch(() => {})
+    },
     onStart: (started: (transition: Transition) => void) => transitionService.onStart({}, started),
+    onEnter: (entered: (screen: ScreenName) => void) =>
+      transitionService.onSuccess({}, transition => entered(transition.to().name as ScreenName)),
     /** Hears of every screen that a way back leads to. */
     onLeave: (left: (screen: ScreenName, params: RawParams) => void) =>
       transitionService.onSuccess({}, transition => {

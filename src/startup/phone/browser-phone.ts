@@ -1,5 +1,7 @@
 import type { Phone } from '../../base/phone'
 
+const noPlugin = () => Promise.reject(new Error('the browser has no such plugin'))
+
 /** The web page has no phone behind it: what a browser can do it does, the rest is harmless. */
 export const browserPhone: Phone = {
   isMobileApp: false,
@@ -10,11 +12,38 @@ export const browserPhone: Phone = {
   confirm: message => Promise.resolve(window.confirm(message)),
   exitApp: () => window.close(),
   openInSystemBrowser: url => void window.open(url, '_blank', 'noopener'),
+  openInAppBrowser(url) {
+    window.open(url, '_blank', 'noopener')
+    return { show: () => {}, close: () => {}, go: () => {}, setGlobals: () => {} }
+  },
+  safariView: { isAvailable: () => Promise.resolve(false), show: noPlugin, hide: () => {} },
+  intune: { signIn: noPlugin, restart: () => location.reload() },
+  locationPermissions: {
+    CAN_ASK: undefined,
+    locationPermissionStatus: noPlugin,
+    isEnabled: () => Promise.resolve(false),
+    enable: () => {},
+    requestLocationPermission: noPlugin,
+    openLocationPermissionSettings: () => {},
+    listenLocationPermissionChange: () => {},
+    listenLocationStatusChange: () => {},
+  },
+  qrScanner: {
+    checkCameraPermission: noPlugin,
+    show: noPlugin,
+    scan: noPlugin,
+    getStatus: noPlugin,
+    openSettings: () => {},
+    destroy: () => {},
+  },
+  pushPlugin: { requestPermission: noPlugin, getNotificationPermissionStatus: noPlugin, getToken: noPlugin },
   cookie: () => Promise.reject(new Error('the page reads its own cookies')),
   clearCookies: () => Promise.resolve(),
   clearCache: () => Promise.resolve(),
+  takePhoto: () => Promise.reject(new Error('the browser offers the camera with the files')),
   setPrivacyScreen: () => {},
   lockOrientation: () => {},
   onBackButton: () => {},
   onResume: () => {},
+  onLink: () => {},
 }

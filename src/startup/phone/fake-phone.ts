@@ -1,8 +1,31 @@
 import { http } from '../../base/http'
-import type { Phone } from '../../base/phone'
+import type { BrowserEvents, Phone } from '../../base/phone'
 import { browserPhone } from './browser-phone'
+import { playBrowser } from './played-browser'
 
-type Question = 'ready' | 'managedConfiguration' | 'alert' | 'confirm' | 'cookie' | 'clearCookies' | 'clearCache'
+type Question =
+  | 'ready'
+  | 'managedConfiguration'
+  | 'alert'
+  | 'confirm'
+  | 'cookie'
+  | 'clearCookies'
+  | 'clearCache'
+  | 'takePhoto'
+  | 'safariAvailable'
+  | 'safariShow'
+  | 'intuneSignIn'
+  | 'locationPermission'
+  | 'locationEnabled'
+  | 'requestLocation'
+  | 'camera'
+  | 'scan'
+  | 'requestPush'
+  | 'pushStatus'
+  | 'pushToken'
+
+/** A single violet dot. */
+const PHOTO = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVR4nGOI8j4CAAJsAWoLyEBJAAAAAElFTkSuQmCC'
 
 /** How a plugin answers: at once with a value unless told otherwise. */
 interface Answer {
@@ -25,6 +48,10 @@ export interface FakePhone extends Phone {
   script(answers: PhoneScript['answers']): void
   pressBack(): void
   resume(): void
+  /** Somebody opens a link that the system hands to the app. */
+  openLink(url: string): void
+  /** What happens in the browser over the app, for tests that show none. */
+  browser: BrowserEvents | undefined
 }
 
 declare global {
@@ -46,10 +73,10 @@ async function clearCookies(): Promise<void> {
 }
 
 /** Stands for a phone where there is none: the phone build in a desktop browser, and tests. */
-export function createFakePhone({ device, answers = {} }: PhoneScript = {}): FakePhone {
+export function createFakePhone({ device, answers = {} }: PhoneScript = {}, showsBrowser = false): FakePhone {
   const calls: (readonly [string, ...unknown[]])[] = []
   const script = { ...answers }
-  const hearers = { back: [] as (() => void)[], resume: [] as (() => void)[] }
+  const hearers = { back: [] as (() => void)[], resume: [] as (() => void)[], link: [] as ((url: string) => void)[] }
 
   function ask<T>(question: Question, usual: T | (() => T | Promise<T>), ...details: unknown[]): Promise<T> {
     calls.push([question, ...details])
@@ -70,7 +97,7 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}): Fak
     (...details: unknown[]) =>
       void calls.push([name, ...details])
 
-  return {
+  const phone: FakePhone = {
     isMobileApp: true,
     ready: ask('ready', undefined),
     device: { uuid: 'fake-phone', platform: 'iOS', version: '17.4', ...device },
@@ -80,18 +107,62 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}): Fak
     cookie: (server, name) => ask('cookie', () => readCookie(server, name), server, name),
     clearCookies: () => ask('clearCookies', clearCookies),
     clearCache: () => ask('clearCache', undefined),
+    takePhoto: () => ask('takePhoto', PHOTO),
     exitApp: note('exitApp'),
     openInSystemBrowser: note('openInSystemBrowser'),
+    openInAppBrowser(url, options, hears) {
+      calls.push(['openInAppBrowser', url])
+      phone.browser = hears
+      if (showsBrowser) return playBrowser(url, options, hears)
+      const exit = () => hears.exit?.()
+      return { show: note('show'), close: exit, go: note('go'), setGlobals: note('setGlobals') }
+    },
+    safariView: {
+      isAvailable: () => ask('safariAvailable', false),
+      show: url => ask('safariShow', undefined, url),
+      hide: note('safariHide'),
+    },
+    intune: {
+      signIn: who => ask('intuneSignIn', { token: who.clientSecret, restartRequired: false }, who),
+      restart: note('restart'),
+    },
+    locationPermissions: {
+      CAN_ASK: 'can-ask',
+      locationPermissionStatus: () => ask('locationPermission', 'can-ask'),
+      isEnabled: () => ask('locationEnabled', true),
+      enable: note('enableLocation'),
+      requestLocationPermission: () => ask('requestLocation', 'when-in-use'),
+      openLocationPermissionSettings: note('openLocationPermissionSettings'),
+      listenLocationPermissionChange: note('listenLocationPermissionChange'),
+      listenLocationStatusChange: note('listenLocationStatusChange'),
+    },
+    qrScanner: {
+      checkCameraPermission: () => ask('camera', { authorized: true, denied: false }),
+      show: () => ask('camera', { authorized: true, denied: false }),
+      scan: () => ask('scan', ''),
+      getStatus: () => ask('camera', { authorized: true, denied: false }),
+      openSettings: note('openSettings'),
+      destroy: note('destroyScanner'),
+    },
+    pushPlugin: {
+      requestPermission: () => ask('requestPush', undefined),
+      getNotificationPermissionStatus: () => ask('pushStatus', 'permission not asked'),
+      getToken: () => ask('pushToken', 'fake-push-token'),
+    },
     setPrivacyScreen: note('setPrivacyScreen'),
     lockOrientation: note('lockOrientation'),
     onBackButton: pressed => void hearers.back.push(pressed),
     onResume: resumed => void hearers.resume.push(resumed),
+    onLink: opened => void hearers.link.push(opened),
+    browser: undefined,
     calls,
     script: changes => void Object.assign(script, changes),
     pressBack: () => hearers.back.forEach(hear => hear()),
     resume: () => hearers.resume.forEach(hear => hear()),
+    openLink: url => hearers.link.forEach(hear => hear(url)),
   }
+  return phone
 }
 
 /** The phone of this page, as a browser test has scripted it. */
-export const fakePhone = () => (globalThis.playedPhone = createFakePhone(globalThis.phoneScript))
+export const fakePhone = () => (globalThis.playedPhone = createFakePhone(globalThis.phoneScript, true))

@@ -10,6 +10,7 @@ import { ConnectivityErrorMsg } from './connectivity-error'
 
 const answered = shallowRef(true)
 const updateInfo = vi.fn()
+const services = { StatusAPIPoller: { checkStatus: vi.fn() }, LocationDataService: { tryRefreshAll: vi.fn() } }
 let screen: ConnectivityErrorMsg
 
 beforeEach(() => {
@@ -20,6 +21,7 @@ beforeEach(() => {
     createFakePhone(),
     { answered, updateInfo, getUserInfoThen: () => {} } as unknown as UserService,
     { initialize: () => {} } as InitService,
+    services as unknown as ConstructorParameters<typeof ConnectivityErrorMsg>[3],
   )
 })
 const seconds = async (count: number) => {

@@ -2,6 +2,7 @@ import { ref, shallowReactive, watch } from 'vue'
 import { trackEvent, type Properties } from '../../base/analytics'
 import { emit, on } from '../../base/events'
 import type { Phone } from '../../base/phone'
+import type { ServiceRegistry } from '../../base/services'
 import { t } from '../../base/translator'
 import { useApp } from '../../data/app/app-store'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
@@ -34,6 +35,7 @@ export class ConnectivityErrorMsg {
     private readonly phone: Phone,
     private readonly userService: UserService,
     private readonly initService: InitService,
+    private readonly services: Pick<ServiceRegistry, 'StatusAPIPoller' | 'LocationDataService'>,
   ) {
     on('AppLoadError', properties => this.#raise('failure', properties))
     this.#raiseWhileMissing('/whoami', () => !userService.answered.value)
@@ -77,6 +79,8 @@ export class ConnectivityErrorMsg {
     this.#attempts.value++
     this.userService.updateInfo(true)
     this.userService.getUserInfoThen(this.initService.initialize)
+    void this.services.StatusAPIPoller.checkStatus()
+    void this.services.LocationDataService.tryRefreshAll()
   }
 
   async forceLogout() {

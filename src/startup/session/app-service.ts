@@ -2,13 +2,27 @@ import { trackEvent } from '../../base/analytics'
 import { emit } from '../../base/events'
 import { HttpError, http, request } from '../../base/http'
 import type { Phone } from '../../base/phone'
+import { DEFAULT_ROUTE } from '../../base/screens'
+import { tabStorage } from '../../base/storage'
+import { outsideAddress } from '../../kit/links/open-outside'
 import type { Router } from '../../shell/routing/router'
+import { SignInBrowser } from './sign-in/sign-in-browser'
+import type { AuthenticateLink } from './sign-in/sign-in-flow'
 
+declare module '../../base/events' {
+  interface Events {
+    /** Somebody has just signed in on the phone. */
+    AuthenticateSuccess: undefined
+  }
+}
 declare module '../../base/services' {
   interface ServiceRegistry {
     AppService: AppService
   }
 }
+
+/** Kept over the restart that follows a log-out: the login page that says why. */
+const NEXT_LOGIN = 'nextLoginPage'
 
 /** Signs out on the web. */
 export function leavePage() {
@@ -17,28 +31,79 @@ export function leavePage() {
   location.assign('/logout/')
 }
 
-/** The ways into the app and out of it. */
+/** The ways into the app and out of it; on the phone people sign in on the server's own pages, in a browser over it. */
 export class AppService {
+  readonly #browser: SignInBrowser
   #leaving = false
 
   constructor(
     private readonly phone: Phone,
     private readonly router: Router,
-  ) {}
-
-  /** The phone shows its splash while nobody is signed in. */
-  signIn() {
-    void this.router.go('splash')
+  ) {
+    this.#browser = new SignInBrowser(phone, () => {
+      const { name, params, options } = DEFAULT_ROUTE
+      if (router.includes('splash')) void router.go(name, params, options)
+      emit('AuthenticateSuccess')
+    })
   }
 
-  async logOut() {
+  get isSignedIn() {
+    return this.#browser.isSignedIn
+  }
+
+  /** What a device manager imposes on the sign-in. */
+  manage(server: string, email: string) {
+    this.#browser.managed = { server, email }
+  }
+
+  /** Follows a link: pages open in the browser over the app, everything else where the system opens it. */
+  async openInAppBrowser(address: string, useSystemBrowser = false) {
+    await this.phone.ready
+    if (address.startsWith('/logout/')) return this.logOut(address)
+    const url = outsideAddress(address)
+    if (!url) return
+    const isPage = url.protocol === 'http:' || url.protocol === 'https:'
+    if (isPage && !useSystemBrowser) this.#browser.happen({ type: 'open', url: url.href })
+    else this.phone.openInSystemBrowser(url.protocol === 'tel:' ? `tel:${address.replace(/[^\d+]/g, '')}` : url.href)
+  }
+
+  closeInAppBrowser() {
+    this.#browser.happen({ type: 'close' })
+  }
+
+  /** The server knows nobody: a link that the app was opened with gets its chance, else the login page comes. */
+  signIn() {
+    void this.router.go('splash')
+    const page = tabStorage.get(NEXT_LOGIN)
+    tabStorage.remove(NEXT_LOGIN)
+    this.#browser.happen({ type: 'refused' })
+    if (page) this.#browser.happen({ type: 'open', url: page })
+  }
+
+  /** Back to the first login page. */
+  startOver() {
+    this.#browser.happen({ type: 'startOver' })
+  }
+
+  /** The server knows the user, so no link is needed any more. */
+  recognise() {
+    this.#browser.happen({ type: 'recognised' })
+  }
+
+  setAuthenticateURL(link: AuthenticateLink) {
+    this.#browser.happen({ type: 'linkArrived', link })
+  }
+
+  /** @param address May name a problem, which the login page then shows. */
+  async logOut(address = '/logout/') {
     if (this.#leaving) return
     this.#leaving = true
     if (!this.phone.isMobileApp) return leavePage()
     const { name, params } = this.router.current
     await this.router.go('splash')
     try {
-      await request('host', 'GET', '/logout/')
+      await request('host', 'GET', address)
+      if (address.includes('problem=')) tabStorage.set(NEXT_LOGIN, `${address.replace('/logout/', '/login/')}#welcome`)
       emit('InitService.reset')
     } catch (error) {
       if (name) void this.router.go(name, params)

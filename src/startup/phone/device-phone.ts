@@ -1,0 +1,119 @@
+import type { BrowserEvents, Phone } from '../../base/phone'
+import type { DeviceBridge } from './device-bridge'
+
+type Heard<T> = (value: T) => void
+
+/** One answer of a plugin that calls back. */
+const answer = <T>(ask: (success: Heard<T>, failure: Heard<unknown>) => void) =>
+  new Promise<T>((resolve, reject) =>
+    ask(resolve, error => reject(error instanceof Error ? error : new Error(String(error)))),
+  )
+
+const hearWindow = (name: string, heard: (event: Record<string, unknown>) => void) =>
+  window.addEventListener(name, event => heard(event as unknown as Record<string, unknown>))
+
+/** A real phone: hands every wish to the plugin that serves it. */
+export function devicePhone(bridge: DeviceBridge): Phone {
+  const { locationPermissions: location, qrScanner: qr, push, safariViewController: safari } = bridge
+  const ready = new Promise<void>(resolve => document.addEventListener('deviceready', () => resolve(), { once: true }))
+  const whenReady = <T>(ask: (success: Heard<T>, failure: Heard<unknown>) => void) => ready.then(() => answer(ask))
+  const isAndroid = () => bridge.device.platform === 'Android'
+
+  return {
+    isMobileApp: true,
+    ready,
+    get device() {
+      return bridge.device
+    },
+    managedConfiguration: () =>
+      answer((success, failure) => bridge.managedConfiguration.getConfiguration(success, failure)),
+    alert: (message, title, button) => answer(closed => bridge.dialogs.alert(message, () => closed(), title, button)),
+    confirm: message => answer<number>(chosen => bridge.dialogs.confirm(message, chosen)).then(button => button === 1),
+    exitApp: () => bridge.app.exitApp(),
+    openInSystemBrowser: url => void bridge.inAppBrowser.open(url, '_system', ''),
+    openInAppBrowser(url, options, hears: BrowserEvents) {
+      const browser = bridge.inAppBrowser.open(url, '_blank', options)
+      browser.addEventListener('loadstart', ({ url }) => hears.loadStart?.(url))
+      browser.addEventListener('loadstop', ({ url }) => hears.loadStop?.(url))
+      browser.addEventListener('loaderror', ({ url, code = 0 }) => hears.loadError?.(url, code))
+      browser.addEventListener('exit', () => hears.exit?.())
+      return {
+        show: () => browser.show(),
+        close: () => browser.close(),
+        go: url => browser.executeScript({ code: `location.href = ${JSON.stringify(url)}` }),
+        setGlobals: values => browser.executeScript({ code: `Object.assign(window, ${JSON.stringify(values)})` }),
+      }
+    },
+    safariView: {
+      isAvailable: () => answer(success => safari.isAvailable(success)),
+      show: url =>
+        answer((closed, failure) =>
+          safari.show({ url, hidden: false, animated: true }, ({ event }) => event === 'closed' && closed(), failure),
+        ),
+      hide: () => safari.hide(),
+    },
+    ...(bridge.nativeRequest && {
+      nativeRequest: url =>
+        answer<{ data: unknown }>((success, failure) => bridge.nativeRequest!.get(url, success, failure)).then(
+          ({ data }) => (typeof data === 'string' ? (JSON.parse(data) as unknown) : data),
+        ),
+    }),
+    intune: {
+      async signIn({ email, clientId, clientSecret, tenantId }) {
+        const reply = await answer<unknown>((success, failure) =>
+          bridge.intune.login(email, clientId, clientSecret, tenantId, success, failure),
+        )
+        if (!isAndroid()) return { token: String(reply), restartRequired: false }
+        const { token, initialLogin } = reply as { token: string; initialLogin: boolean }
+        return { token, restartRequired: initialLogin }
+      },
+      restart: () => bridge.intune.restart(),
+    },
+    cookie: (server, name) =>
+      answer<{ cookieValue: string }>((success, failure) =>
+        bridge.cookies.getCookieValue(server, name, success, failure),
+      ).then(({ cookieValue }) => cookieValue),
+    clearCookies: () => answer((success, failure) => bridge.cookies.clear(() => success(), failure)),
+    clearCache: () => answer((success, failure) => bridge.cache.clear(() => success(), failure)),
+    takePhoto: () =>
+      answer((success, failure) =>
+        bridge.camera.getPicture(success, failure, { quality: 50, correctOrientation: true }),
+      ),
+    setPrivacyScreen: on => (on ? bridge.privacyScreen.enable() : bridge.privacyScreen.disable()),
+    lockOrientation: orientation => (orientation ? bridge.orientation.lock(orientation) : bridge.orientation.unlock()),
+    onBackButton: pressed => void ready.then(() => document.addEventListener('backbutton', pressed, { capture: true })),
+    onResume: resumed => document.addEventListener('resume', resumed),
+    onLink: opened => bridge.universalLinks.subscribe(null, ({ url }) => opened(url)),
+    locationPermissions: {
+      get CAN_ASK() {
+        return location.CAN_ASK
+      },
+      locationPermissionStatus: () => whenReady(success => location.locationPermissionStatus(success)),
+      isEnabled: () => whenReady(success => location.locationServicesEnabled(success)),
+      enable: () => void ready.then(() => location.enableLocationServices()),
+      requestLocationPermission: () => whenReady(success => location.requestLocationPermission(success)),
+      openLocationPermissionSettings: () => void ready.then(() => location.openLocationPermissionSettings()),
+      listenLocationPermissionChange: changed =>
+        hearWindow('locationPermissionChanged', event => changed(event['locationPermission'])),
+      listenLocationStatusChange: changed =>
+        hearWindow('locationServicesEnabledChanged', event => changed(Boolean(event['locationServicesEnabled']))),
+    },
+    qrScanner: {
+      checkCameraPermission: () =>
+        answer(success => qr.prepare((error, status) => (error ? qr.getStatus(success) : success(status)))),
+      show: () => answer(success => qr.show(success)),
+      scan: () => answer((success, failure) => qr.scan((error, text) => (error ? failure(error) : success(text)))),
+      getStatus: () => answer(success => qr.getStatus(success)),
+      openSettings: () => qr.openSettings(),
+      destroy: () => qr.destroy(),
+    },
+    pushPlugin: {
+      requestPermission: () => answer((success, failure) => push.grantPermission(() => success(), failure)),
+      getNotificationPermissionStatus: () =>
+        isAndroid()
+          ? answer((success, failure) => push.hasPermission(success, failure))
+          : bridge.permissionStatus.getNotificationPermissionStatus(),
+      getToken: () => answer((success, failure) => push.getToken(success, failure)),
+    },
+  }
+}

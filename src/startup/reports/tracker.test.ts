@@ -1,0 +1,81 @@
+import { expect, test, vi } from 'vitest'
+import { emit } from '../../base/events'
+import type { WhoamiReply } from '../../base/records/session'
+import type { LocationInfo } from '../../data/status/location-info'
+import type { Router } from '../../shell/routing/router'
+import { createFakePhone } from '../phone/fake-phone'
+import type { AnalyticsClient } from './analytics-client'
+import { Tracker } from './tracker'
+
+const ada = { encrypted_user_id: 'u-1234567890abcd', email_suffix: 'birch.test', tracking_id: 't1' } as WhoamiReply
+const knows = (enable_tracking: boolean) => emit('UserService.newUserInfoFromServer', { ...ada, enable_tracking })
+const place = { zoneIsValid: false } as LocationInfo
+
+function start() {
+  const client = {
+    track: vi.fn<AnalyticsClient['track']>(),
+    register: vi.fn(),
+    registerOnce: vi.fn(),
+    unregister: vi.fn(),
+    registered: () => ({ utm_source: 'mail', Building: 'hq' }),
+    identify: vi.fn(),
+    setUser: vi.fn(),
+    unsetUser: vi.fn(),
+    reset: vi.fn(),
+  }
+  const load = vi.fn(() => Promise.resolve<AnalyticsClient>(client))
+  const tracker = new Tracker(createFakePhone(), { onEnter: () => {} } as unknown as Router, load)
+  return { client, load, tracker, sent: () => client.track.mock.calls.map(([name]) => name) }
+}
+const loaded = () => new Promise(resolve => setTimeout(resolve))
+
+test('what came before the user was known follows in order', async () => {
+  const { client, tracker, sent } = start()
+  emit('tracker.trackEvent', { eventName: 'First' })
+  tracker.saveCampaignParams({ utm_source: 'mail', q: 'secret' })
+  emit('LocationInfo.updated', place)
+  knows(true)
+  await loaded()
+  emit('tracker.trackEvent', { eventName: 'Last' })
+  emit('tracker.updateSuperProperties', { Floor: undefined, Zone: '3 A' })
+  expect(sent()).toEqual(['Page Hit', 'First', 'Last'])
+  expect(client.registerOnce).toHaveBeenCalledWith({ utm_source: 'mail' })
+  expect(client.unregister).toHaveBeenCalledWith('Floor')
+  expect(client.register).toHaveBeenLastCalledWith({ Zone: '3 A' })
+  expect(client.setUser).toHaveBeenCalledWith(expect.objectContaining({ $email: 'u-1234567890@birch.test' }))
+})
+
+test('nothing leaves the app where people may not be followed', async () => {
+  const { client, load, sent } = start()
+  emit('tracker.trackEvent', { eventName: 'Before' })
+  emit('LocationInfo.updated', place)
+  knows(false)
+  await loaded()
+  expect(load).not.toHaveBeenCalled()
+
+  knows(true)
+  await loaded()
+  expect(sent(), 'what was said while it was forbidden is forgotten').toEqual(['Page Hit'])
+
+  knows(false)
+  for (const call of Object.values(client)) if (vi.isMockFunction(call)) call.mockClear()
+  emit('tracker.trackEvent', { eventName: 'After' })
+  emit('tracker.updateUserProperties', { Favorites: 2 })
+  emit('tracker.updateSuperProperties', { Floor: '3' })
+  expect(Object.values(client).filter(call => vi.isMockFunction(call) && call.mock.calls.length)).toEqual([])
+})
+
+test.each([
+  ['Request URL', 'https://a.test/authenticate/a1b2/?client=iOS#x', 'https://a.test/authenticate/…/'],
+  ['Request URL', 'https://a.test/users/ada%40birch.test/preferences/', 'https://a.test/users/…/preferences/'],
+  ['URL Attempted', 'https://ada:pw@a.test/x?token=1', 'https://…/x'],
+  ['Link Address', 'https://a.test/page?id=7&code=s3cret&to=ada@birch.test', 'https://a.test/page?id=7&code=…&to=…'],
+  ['Comment', 'See https://a.test/?id=7', 'See https://a.test/?id=7'],
+])('%s %s is reported as %s', async (name, address, reported) => {
+  const { client, tracker } = start()
+  emit('LocationInfo.updated', place)
+  knows(true)
+  await loaded()
+  tracker.trackEvent('Error', { [name]: address })
+  expect(client.track.mock.lastCall?.[1]).toEqual({ [name]: reported })
+})

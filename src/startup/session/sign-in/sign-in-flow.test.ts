@@ -1,0 +1,170 @@
+import { expect, test } from 'vitest'
+import type { SignInFacts } from './addresses'
+import { step, type AuthenticateLink, type SignIn, type SignInCommand, type SignInEvent } from './sign-in-flow'
+
+const SERVER = 'https://birch.test'
+const facts: SignInFacts = {
+  platform: 'iOS',
+  appVersion: '2.202',
+  initialServer: 'https://main.auralo.test',
+  serviceDomain: 'auralo.test',
+}
+const start: SignIn = { server: SERVER, isSignedIn: false, inLoginFlow: false, restarts: 0, isSafariShown: false }
+const welcome = `${SERVER}/login/?client=iOS&appVersion=2.202#welcome`
+
+/** Plays events one after the other and tells in a few words what was done about each. */
+function play(
+  events: SignInEvent[],
+  { state = start, with: more = {} }: { state?: SignIn; with?: Partial<SignInFacts> } = {},
+) {
+  const told = (command: SignInCommand) =>
+    Object.entries(command)
+      .filter(([name]) => ['do', 'url', 'server', 'host', 'after'].includes(name))
+      .map(([, value]) => String(value))
+      .join(' ')
+  const quiet = ['waitForLoad', 'stopWaiting', 'tellPage']
+  const done: string[][] = []
+  for (const event of events) {
+    const [next, commands] = step(state, event, { ...facts, ...more })
+    state = next
+    done.push(commands.filter(command => !quiet.includes(command.do)).map(told))
+  }
+  return { state, done, last: done.at(-1) }
+}
+const load = (url: string): SignInEvent => ({ type: 'loadStarted', url })
+const arrives = (link: Partial<AuthenticateLink>): SignInEvent => ({
+  type: 'linkArrived',
+  link: { code: 'a1', ...link },
+})
+const refused: SignInEvent = { type: 'refused' }
+
+test('signs in on the server’s own pages', () => {
+  const { done, state } = play([refused, load(welcome), load(`${SERVER}/login/`), load(`${SERVER}/`)])
+  expect(done).toEqual([
+    [`openBrowser ${welcome}`],
+    [],
+    [`goTo ${SERVER}/login/?client=iOS&appVersion=2.202`],
+    ['closeBrowser', 'enter'],
+  ])
+  expect(state.inLoginFlow).toBe(false)
+})
+
+test('a link that was merely opened signs nobody in, until the server knows nobody', () => {
+  const here = { scheme: 'https', host: 'birch.test' } as const
+  const signedIn = { ...start, isSignedIn: true }
+  expect(play([arrives(here), { type: 'recognised' }, refused], { state: signedIn }).last).toEqual([
+    `openBrowser ${welcome}`,
+  ])
+  expect(play([arrives(here), refused]).last).toEqual([
+    `authenticate ${SERVER}/authenticate/a1/?client=iOS&appVersion=2.202`,
+  ])
+})
+
+test('an expired link ends on the page that says so', () => {
+  const url = `${SERVER}/authenticate/a1/?client=iOS&appVersion=2.202`
+  const expired = load(`${SERVER}/login/?problem=link_expired&client=iOS&appVersion=2.202`)
+  const { done, state } = play([
+    arrives({}),
+    refused,
+    { type: 'answered', url, reply: '<html>', isNative: false },
+    expired,
+    expired,
+    expired,
+  ])
+  expect(done.slice(2)).toEqual([[`openBrowser ${url}`], [`goTo ${url}`], [`goTo ${url}`], []])
+  expect(state.pending).toBeUndefined()
+})
+
+const marker = (server: string) => `${server}/login/?auraloAppNewServerUrl&next=x`
+test.each<[string, SignInEvent[], string[]]>([
+  [
+    'our own login page',
+    [refused, load(marker('https://bay.test'))],
+    [
+      'useServer https://bay.test',
+      'logOutOf https://bay.test',
+      'goTo https://bay.test/login/?next=x&client=iOS&appVersion=2.202#welcome',
+    ],
+  ],
+  [
+    'a page of somebody else',
+    [refused, load('https://evil.test/'), load(marker('https://bay.test'))],
+    ['closeBrowser', 'ask bay.test'],
+  ],
+  [
+    'an outside page while nobody signs in',
+    [{ type: 'open', url: 'https://evil.test/' }, load(marker('https://evil.test'))],
+    [],
+  ],
+])('%s may lead to another server as far as it should', (_who, events, done) => {
+  const state = { ...start, isSignedIn: events[0]!.type === 'open' }
+  expect(play(events, { state }).last).toEqual(done)
+})
+
+test('another server counts once somebody has signed in there', () => {
+  const change = [refused, load(marker('https://bay.test'))]
+  expect(play([...change, load('https://bay.test/')]).last).toEqual([
+    'closeBrowser',
+    'keepServer https://bay.test',
+    'enter',
+  ])
+  const closed = play([...change, { type: 'browserClosed' }])
+  expect(closed.last).toEqual([`useServer ${SERVER}`, `openBrowser ${welcome}`])
+  expect(play([...change, { type: 'loadFailed', url: 'https://bay.test/', code: -6 }]).last).toContain(
+    `useServer ${SERVER}`,
+  )
+})
+
+test.each<[Partial<AuthenticateLink>, string]>([
+  [{ scheme: 'https', host: 'evil.test', isOwnScheme: true }, 'ask evil.test'],
+  [{ scheme: 'https', host: 'hq.auralo.test', isOwnScheme: true }, 'useServer https://hq.auralo.test'],
+  [
+    { scheme: 'http', host: 'birch.test', isOwnScheme: true },
+    `authenticate ${SERVER}/authenticate/a1/?client=iOS&appVersion=2.202`,
+  ],
+  [
+    { isIntuneFlow: true, email: 'a+b@birch.test' },
+    `authenticate ${SERVER}/authenticate/?token=a1&email=a%2Bb%40birch.test&client=iOS&appVersion=2.202`,
+  ],
+])('a link to %o: %s', (link, done) => {
+  expect(play([arrives(link), refused]).last?.[0]).toBe(done)
+})
+
+test('who closes a help page goes on with the app', () => {
+  const state = { ...start, isSignedIn: true }
+  expect(play([{ type: 'open', url: 'https://help.test/' }, { type: 'browserClosed' }], { state }).last).toEqual([])
+  expect(play([refused, { type: 'browserClosed' }]).last).toEqual([`openBrowser ${welcome}`])
+})
+
+test('a page that cannot be loaded is tried again three times', () => {
+  const fails: SignInEvent = { type: 'loadFailed', url: welcome, code: 1 }
+  const { done } = play([refused, fails, fails, fails, fails])
+  expect(done.map(commands => commands.at(-1)?.split(' ')[0])).toEqual([
+    ...Array<string>(4).fill('openBrowser'),
+    'fail',
+  ])
+})
+
+test('pages of others get a toolbar, except on Android', () => {
+  const away = [refused, load('https://idp.test/sso')]
+  expect(play(away).last).toEqual(['closeBrowser', 'openBrowser https://idp.test/sso'])
+  expect(play(away, { with: { platform: 'Android' } }).last).toEqual([])
+})
+
+test('a page that refuses to be shown here goes to the other browser, and the sign-in with it', () => {
+  const handOver = load('http://visitoauthurl?url=https%3A%2F%2Fidp.test%2F')
+  const { done } = play([refused, handOver, { type: 'safariClosed' }, { type: 'safariLeft' }])
+  expect(done.slice(1)).toEqual([
+    ['closeBrowser', 'showSafari https://idp.test/'],
+    ['later 3000'],
+    [`openBrowser ${welcome}`],
+  ])
+  expect(play([refused, load('http://visitoauthurl?url=javascript%3Aalert(1)')]).last).not.toContain('showSafari')
+})
+
+test('a managed device asks the login page for its user', () => {
+  const { last } = play([refused], { with: { managedEmail: 'ada@birch.test' } })
+  expect(last).toEqual([
+    `openBrowser ${SERVER}/login/?client=iOS&appVersion=2.202&app_config_email=ada%40birch.test#welcome`,
+  ])
+})

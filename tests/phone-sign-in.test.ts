@@ -1,0 +1,85 @@
+import type { Page } from 'playwright'
+import { afterAll, expect, test } from 'vitest'
+import { createDemoServer } from '../demo/server'
+import type {} from '../src/startup/phone/fake-phone'
+import { PHONE, pages, useBuilding } from './visit'
+
+/** Another company's server, on a port of its own. */
+const second = await createDemoServer({ pages, people: ['fay'] })
+afterAll(second.close)
+const building = useBuilding({ neighbour: second.url })
+
+const openApp = (answers = {}) =>
+  building.visit(building.phoneApp(), {
+    viewport: PHONE,
+    before: page => page.addInitScript(answers => Object.assign(window, { phoneScript: { answers } }), answers),
+  })
+const browserOf = (page: Page) => page.frameLocator('iframe')
+const keptServer = (page: Page) => page.evaluate(() => localStorage.getItem('serverURL'))
+const follow = (page: Page, link: string) => page.evaluate(link => playedPhone?.openLink(link), link)
+
+async function signIn(page: Page, name: string) {
+  const login = browserOf(page)
+  await login.getByLabel('E-mail').fill(`${name}@birch.test`)
+  await login.getByLabel('Password').fill(`${name}-demo`)
+  await login.getByLabel('Password').press('Enter')
+}
+
+test('signs in on the server’s own page, which comes back until it is done', async () => {
+  const page = await openApp()
+  await browserOf(page).getByLabel('Password').waitFor()
+  await page.getByRole('button', { name: 'Start Over' }).click()
+  await signIn(page, 'ada')
+  await page.getByText('Birch House').first().waitFor()
+  expect(await page.locator('iframe').count()).toBe(0)
+
+  building.control.expireSession('ada')
+  await page.reload()
+  await browserOf(page).getByLabel('Password').waitFor()
+})
+
+test('a link signs in once, and says so when it is used again', async () => {
+  const link = `${building.phoneServer()}/authenticate/${building.control.authLink('ada')}/`
+  const page = await openApp()
+  await browserOf(page).getByLabel('Password').waitFor()
+  await follow(page, link)
+  await page.getByText('Birch House').first().waitFor()
+
+  building.control.expireSession('ada')
+  await page.reload()
+  await browserOf(page).getByLabel('Password').waitFor()
+  await follow(page, link)
+  await browserOf(page).getByText('This link was used before').waitFor()
+})
+
+test('somebody of another company changes over to their server, for good once they are in', async () => {
+  const page = await openApp()
+  const own = building.phoneServer()
+  await browserOf(page).getByRole('link', { name: 'I work in Harbor Point' }).click()
+  await browserOf(page).getByText('Fay Marsh').waitFor()
+  expect(await browserOf(page).getByText('Ada Moss').count()).toBe(0)
+  expect(await keptServer(page)).toBe(own)
+  await signIn(page, 'fay')
+  await page.getByText('Harbor Point').first().waitFor()
+  expect(await keptServer(page)).toBe(second.url.replace('localhost', 'srv.birch.localhost'))
+  await page.reload()
+  await page.getByText('Harbor Point').first().waitFor()
+})
+
+test('links of strangers lead nowhere', async () => {
+  const page = await openApp({ confirm: { value: false } })
+  await browserOf(page).getByLabel('Password').waitFor()
+  const before = page.url()
+  for (const link of [
+    'auralo://evil.test/%0aalert(1)?scheme=javascript',
+    'auralo://evil.test/authenticate/a1/?scheme=javascript',
+    'auralo://evil.test/page',
+    'auralo://evil.test/authenticate/a1/?scheme=http',
+  ])
+    await follow(page, link)
+  await browserOf(page).getByLabel('Password').waitFor()
+  const calls = await page.evaluate(() => playedPhone?.calls.map(String))
+  expect(calls).toContain('confirm,Sign in to evil.test?')
+  expect(calls?.filter(call => /openIn.*evil/.test(call))).toEqual([])
+  expect([page.url(), await keptServer(page)]).toEqual([before, building.phoneServer()])
+})
