@@ -1,4 +1,4 @@
-import type { Iso } from '../src/base/records/common'
+import type { Iso, Ms } from '../src/base/records/common'
 import { Clock } from './clock'
 
 export interface WorldOptions {
@@ -13,6 +13,8 @@ export interface WorldOptions {
 /** Everything that can change while the server runs. Whatever is not kept here follows from the seed. */
 export class World {
   readonly clock = new Clock()
+  /** What is there at the start may lie around this moment. */
+  startedAt: Ms = 0
   seed = 0
   /** What was asked and nobody had prepared. */
   unexpected: readonly string[] = []
@@ -40,6 +42,7 @@ export class World {
     const { seed = 0, now } = { ...this.#start, ...options }
     this.clock.reset()
     if (now !== undefined) this.clock.set(now)
+    this.startedAt = this.clock.now()
     this.seed = seed
     this.unexpected = []
     this.#kept.clear()

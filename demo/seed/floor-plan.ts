@@ -1,10 +1,12 @@
-type Point = [x: number, y: number]
+export type Point = [x: number, y: number]
 export type Box = [x: number, y: number, w: number, h: number]
 /** A corridor: runs along x or y. */
-type Way = [Point, Point]
+export type Way = [Point, Point]
 
 const ROOMS_NORTH = [40, 335, 630, 1080, 1400, 2280, 2600, 3080, 3375, 3670]
 const ROOMS_SOUTH = [40, 335, 3080]
+/** How far the outer walls stand from the edge of the drawing. */
+export const MARGIN = 40
 
 /** One floor as drawn and walked, in its own pixels: 4000 or 2280 wide, 2400 high. */
 export function planFloor(w: 4000 | 2280, deskCount: number) {
@@ -19,10 +21,13 @@ export function planFloor(w: 4000 | 2280, deskCount: number) {
     ...['elevator', 'elevator', 'stairs', 'mens-restroom'].map((kind, i) => ({
       kind,
       box: [1760 + 120 * i, 900, 120, 240] as Box,
+      door: [1820 + 120 * i, 1140] as Point,
     })),
-    { kind: 'womens-restroom', box: [630, 1260, 285, 240] as Box },
-    { kind: 'accessible', box: [3375, 1260, 285, 240] as Box },
-    { kind: 'storage', box: [3670, 1260, 285, 240] as Box },
+    ...[
+      { kind: 'womens-restroom', x: 630 },
+      { kind: 'accessible', x: 3375 },
+      { kind: 'storage', x: 3670 },
+    ].map(({ kind, x }) => ({ kind, box: [x, 1260, 285, 240] as Box, door: [x + 142, 1260] as Point })),
   ].filter(fits)
 
   const benches: { box: Box }[] = []
@@ -35,10 +40,22 @@ export function planFloor(w: 4000 | 2280, deskCount: number) {
       for (const dy of [-24, 24]) for (let i = 0; i < 8; i++) desks.push([x + 50 + i * 94, y + dy])
     }
 
-  const ways: Way[] = [90, 380, 740, 1200, 1660, 2020, 2310].map(y => [
+  // A terrace cuts into the north side.
+  const terrace: Box = [1880, MARGIN, w === 4000 ? 200 : 360, 270]
+  // The ways between two rows of desks lie nearer to the outer row, so that each desk is left on its chair's side.
+  const ways: Way[] = [350, 740, 1200, 1660, 2050, 2310].map(y => [
     [60, y],
     [w - 60, y],
   ])
+  ways.push([
+    [60, 90],
+    [1840, 90],
+  ])
+  if (w === 4000)
+    ways.push([
+      [2120, 90],
+      [3940, 90],
+    ])
   for (const x of [1000, 3000])
     if (x < w)
       ways.push([
@@ -54,5 +71,5 @@ export function planFloor(w: 4000 | 2280, deskCount: number) {
     [w - 60, 1200],
     [2000, 2340],
   ]
-  return { rooms, service, benches, desks: desks.slice(0, deskCount), ways, exits }
+  return { rooms, service, benches, desks: desks.slice(0, deskCount), terrace, ways, exits }
 }

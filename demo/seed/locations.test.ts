@@ -24,5 +24,5 @@ test('every desk and room has air; ids are unique', () => {
 test('a zone may lie around another', () => {
   const { floor } = zones.get('za-works-1-1')!
   expect(zonesAt(floor, { x: 570, y: 450 }).air).toBe('za-works-1-7')
-  expect(zonesAt(floor, { x: 100, y: 450 }).air).toBe('za-works-1-1')
+  expect(zonesAt(floor, { x: 1000, y: 450 }).air).toBe('za-works-1-1')
 })

@@ -1,7 +1,8 @@
 import type { Id, Polygon, XY } from '../../src/base/records/common'
 import type { Floor, LocationBuilding, Zone, ZoneMode } from '../../src/base/records/places'
+import { amenityKinds } from './amenity-kinds'
 import { pixelToLatLng, sites, type Site } from './buildings'
-import { planFloor, type Box } from './floor-plan'
+import { MARGIN, planFloor, type Box } from './floor-plan'
 
 const ROOM_NAMES = ['Oak', 'Elm', 'Ash', 'Fir', 'Yew', 'Box', 'Bay', 'Fig', 'Nut', 'Ivy', 'Fern', 'Moss', 'Reed']
 const OPEN_ROOM_NAMES = ['Kitchen', 'Library']
@@ -16,73 +17,76 @@ const LIGHT_ROWS = [
 ]
 /** What stands on every floor beside lifts, stairs and restrooms. */
 const AMENITIES = [
-  { kind: 'coffee-station', visname: 'Coffee', x: 1500, y: 1380 },
-  { kind: 'printer', visname: 'Printer', x: 955, y: 960 },
-  { kind: 'water-bottle-station', visname: 'Water', x: 955, y: 1080 },
-  { kind: 'first-aid', visname: 'First aid', x: 955, y: 1320 },
-  { kind: 'defibrillator', visname: 'Defibrillator', x: 955, y: 1440 },
-  { kind: 'lockers', visname: 'Lockers', x: 1722, y: 1020 },
-  { kind: '', visname: 'Lost and found', x: 1960, y: 1320 },
-  { kind: 'aquarium', visname: 'Aquarium', x: 1960, y: 1440 },
+  { kind: 'coffee-station', x: 1400, y: 1440 },
+  { kind: 'printer', x: 955, y: 960 },
+  { kind: 'water-bottle-station', x: 955, y: 1080 },
+  { kind: 'first-aid', x: 955, y: 1320 },
+  { kind: 'defibrillator', x: 955, y: 1440 },
+  { kind: 'lockers', x: 1722, y: 1020 },
+  { kind: '', x: 1960, y: 1320 },
+  { kind: 'aquarium', x: 1960, y: 1440 },
 ]
-const SERVICE_NAMES: Record<string, string> = {
-  elevator: 'Lift',
-  stairs: 'Stairs',
-  'mens-restroom': "Men's restroom",
-  'womens-restroom': "Women's restroom",
-  accessible: 'Accessible restroom',
-  storage: 'Storage',
-}
 
 const polygon = (...points: number[][]): Polygon => ({ type: 'Polygon', coordinates: [[...points, points[0]!]] })
 const area = ([x, y, w, h]: Box): Polygon => polygon([x, y], [x + w, y], [x + w, y + h], [x, y + h])
 
-/** Zones that tile a floor, numbered row by row. */
+/** Zones that fill a floor from wall to wall, numbered row by row. */
 function tile(prefix: string, floorName: string, width: number, rows: typeof AIR_ROWS): Zone[] {
   const column = width === 4000 ? 1000 : 1140
+  const inside = (from: number, to: number, size: number) =>
+    [Math.max(from, MARGIN), Math.min(to, size - MARGIN)] as const
   return rows.flatMap(({ name, top, end }, row) =>
-    Array.from({ length: width / column }, (_, i) => ({
-      zoneID: `${prefix}-${row * (width / column) + i + 1}`,
-      zoneName: `${floorName} ${name} ${'ABCD'[i]}`,
-      shape: area([i * column, top, column, end - top]),
-    })),
+    Array.from({ length: width / column }, (_, i) => {
+      const [x1, x2] = inside(i * column, (i + 1) * column, width)
+      const [y1, y2] = inside(top, end, 2400)
+      return {
+        zoneID: `${prefix}-${row * (width / column) + i + 1}`,
+        zoneName: `${floorName} ${name} ${'ABCD'[i]}`,
+        shape: area([x1, y1, x2 - x1, y2 - y1]),
+      }
+    }),
   )
 }
 
 /** A zone whose middle lies outside of it, and the zone in its notch. */
 function notch(zones: Zone[]): Zone[] {
   const [first, ...others] = zones
-  const around = polygon([0, 0], [200, 0], [200, 700], [940, 700], [940, 0], [1140, 0], [1140, 900], [0, 900])
+  const around = polygon([40, 40], [80, 40], [80, 700], [920, 700], [920, 40], [1140, 40], [1140, 900], [40, 900])
   return [
     { ...first!, shape: around },
     ...others,
-    { zoneID: 'za-works-1-7', zoneName: '1 North Notch', shape: area([200, 0, 740, 700]) },
+    { zoneID: 'za-works-1-7', zoneName: '1 North Notch', shape: area([80, 40, 840, 660]) },
   ]
 }
 
 function roomZones(key: string, floorName: string, width: 4000 | 2280): Zone[] {
   const names = { true: [...ROOM_NAMES], false: [...OPEN_ROOM_NAMES] }
-  return planFloor(width, 0).rooms.map(({ box, bookable }, i) => ({
-    zoneID: `zr-${key}-${i + 1}`,
-    zoneName: `${names[`${bookable}`].shift()} ${floorName}`,
-    shape: area(box),
-    isBookable: bookable,
-    occupancyEnabled: true,
-  }))
+  return planFloor(width, 0).rooms.map(({ box, bookable }, i) => {
+    const name = names[`${bookable}`].shift()
+    return {
+      zoneID: `zr-${key}-${i + 1}`,
+      zoneName: `${name} ${floorName}`,
+      shape: area(box),
+      isBookable: bookable,
+      occupancyEnabled: name !== 'Kitchen',
+    }
+  })
 }
 
 function amenities(key: string, width: 4000 | 2280, isLowest: boolean): Floor['amenities'] {
   const { service, exits } = planFloor(width, 0)
   return [
     ...AMENITIES,
-    ...service.map(({ kind, box: [x, y, w, h] }) => ({
-      kind,
-      visname: SERVICE_NAMES[kind]!,
-      x: x + w / 2,
-      y: y + h / 2,
-    })),
-    ...(isLowest ? exits.map(([x, y]) => ({ kind: 'emergency-exit', visname: 'Emergency exit', x, y })) : []),
-  ].map((amenity, i) => ({ id: `a-${key}-${i + 1}`, ...amenity, radius: 40 }))
+    ...service.map(({ kind, box: [x, y, w, h] }) => ({ kind, x: x + w / 2, y: y + h / 2 })),
+    ...(isLowest ? exits.map(([x, y]) => ({ kind: 'emergency-exit', x, y })) : []),
+  ].map(({ kind, x, y }, i) => ({
+    id: `a-${key}-${i + 1}`,
+    kind,
+    visname: amenityKinds[kind]!.name,
+    x,
+    y,
+    radius: 40,
+  }))
 }
 
 function toFloor({ record, width, desks, hasLights, corner }: Site, id: Id, index: number): Floor {

@@ -1,29 +1,17 @@
 // @vitest-environment node
 import { afterAll, beforeEach, expect, test } from 'vitest'
-import { WebSocket } from 'ws'
 import { createDemoServer } from '../server'
-import { as } from '../test-client'
+import { openLine } from './test-line'
 
 const { url, control, close } = await createDemoServer()
 afterAll(close)
-beforeEach(() => control.reset())
+beforeEach(() => control.reset({ now: '2026-12-21T08:05:00Z' }))
 
-/** A socket that notes what happens to it. */
-async function connect(headers: Record<string, string> = as(control.session('ada'))) {
-  const socket = new WebSocket(url.replace('http', 'ws') + '/wsapi/', { headers })
-  const heard: string[] = []
-  socket.on('message', (data: Buffer) => heard.push(data.toString()))
-  socket.on('close', code => heard.push(`closed ${code}`))
-  await new Promise((resolve, reject) => {
-    socket.on('open', resolve)
-    socket.on('error', reject)
-  })
-  return { heard, send: (frame: unknown) => socket.send(typeof frame === 'string' ? frame : JSON.stringify(frame)) }
-}
+const lineOf = (user: string) => openLine(url, control.session(user))
 const ping = { messages: [{ actionStr: 'ping', transMap: { apiVersion: 1 } }] }
 
 test('answers every frame, and refuses loudly what it does not know', async () => {
-  const { heard, send } = await connect()
+  const { heard, send } = await lineOf('ada')
   send(ping)
   send('{broken')
   send({ messages: [{ actionStr: 'retrieve', dataType: 'tea', transMap: { transId: 't-1', apiVersion: 1 } }] })
@@ -32,19 +20,22 @@ test('answers every frame, and refuses loudly what it does not know', async () =
   expect(JSON.parse(heard[2]!)).toMatchObject({
     replies: [{ dataType: 'tea', actionStr: 'RETRIEVE_FAIL', transMap: { transId: 't-1' } }],
   })
-  expect(control.unexpected()).toEqual([expect.stringContaining('{broken'), 'stream tea retrieve'])
+  expect(control.unexpected()).toEqual([
+    expect.stringContaining('{broken'),
+    expect.stringContaining('stream tea retrieve'),
+  ])
 })
 
 test('opens only with a session and closes with it', async () => {
-  await expect(connect({})).rejects.toThrow('403')
-  const { heard } = await connect()
+  await expect(openLine(url, null)).rejects.toThrow('403')
+  const { heard } = await lineOf('ada')
   control.expireSession('ada')
   await expect.poll(() => heard).toEqual(['closed 1008'])
 })
 
 test('falls silent, speaks again and breaks on demand', async () => {
-  const ada = await connect()
-  const bo = await connect(as(control.session('bo')))
+  const ada = await lineOf('ada')
+  const bo = await lineOf('bo')
   control.silence(true, 'ada')
   control.push('lost')
   ada.send(ping)
@@ -55,4 +46,46 @@ test('falls silent, speaks again and breaks on demand', async () => {
   await expect.poll(() => ada.heard).toEqual(['heard', 'closed 1006'])
   control.dropSockets('bo', 1012)
   await expect.poll(() => bo.heard).toEqual(['lost', 'closed 1012'])
+})
+
+test('names each set of data, and tells it as long as somebody wants it', async () => {
+  control.pushDelay(0)
+  control.freeze(true)
+  const { ask, pushes } = await lineOf('ada')
+  const floor = { floorId: 'fhq3', subscribe: true }
+  const name = { hashableMap: { floorId: 'fhq3' } }
+  expect((await ask('room', 'retrieve', floor)).responseMap).toMatchObject(name)
+  await ask('room', 'retrieve', floor)
+  await ask('desk', 'retrieve', { floorId: 'fhq4' })
+
+  await ask('room', 'unsubscribe', { subscribe: true, floorId: 'fhq3' })
+  control.book('bo', 'd-hq-4-1', '2026-12-22T08:00:00Z', '2026-12-22T09:00:00Z')
+  control.book('bo', 'zr-hq-3-2', '2026-12-22T08:00:00Z', '2026-12-22T09:00:00Z')
+  await expect
+    .poll(() => pushes)
+    .toMatchObject([{ actionStr: 'PATCH', responseMap: { ...name, entries: [{ id: 'zr-hq-3-2' }] } }])
+
+  await ask('room', 'unsubscribe', floor)
+  control.book('bo', 'zr-hq-3-2', '2026-12-23T08:00:00Z', '2026-12-23T09:00:00Z')
+  await ask('room', 'retrieve')
+  expect(pushes).toHaveLength(1)
+})
+
+test('plays the faults that a test asks for', async () => {
+  const { ask, heard } = await lineOf('ada')
+  const favorite = { entries: [{ itemType: 'location', itemId: 'za-hq-3-1', locationId: 'za-hq-3-1', x: 1, y: 1 }] }
+  const count = async () => ((await ask('favorites', 'retrieve')).responseMap.entries as unknown[]).length
+  control.stream({ dataType: 'favorites', actionStr: 'create', fail: { errorType: 'FULL' } })
+  control.stream({ dataType: 'favorites', actionStr: 'create', silent: true })
+  control.stream({ dataType: 'favorites', actionStr: 'create', as: 'KEPT', delay: 30 })
+  expect(await ask('favorites', 'create', favorite)).toMatchObject({
+    actionStr: 'CREATE_FAIL',
+    responseMap: { errorType: 'FULL' },
+  })
+  void ask('favorites', 'create', favorite)
+  expect(await count()).toBe(3)
+  const late = ask('favorites', 'create', favorite)
+  expect(await count()).toBe(4)
+  expect((await late).actionStr).toBe('KEPT')
+  expect(heard.filter(text => text === '{"replies":[]}')).toHaveLength(2)
 })

@@ -1,20 +1,53 @@
 import type { FastifyInstance } from 'fastify'
-import type { ClientFrame, DataType, ServerFrame } from '../../src/base/records/stream'
+import type { ClientFrame, DataType, ServerFrame, StreamFailure } from '../../src/base/records/stream'
+import { RuleBook } from '../conventions/rule-book'
 import { createSessions, type StreamSocket } from '../session/sessions'
 import type { User } from '../session/users'
 import type { World } from '../world'
+import { StreamRefusal, type Contents, type Params } from './source'
+import { sources } from './sources'
+import { createWatchers } from './watchers'
 
 type Message = ClientFrame['messages'][number]
 type Reply = ServerFrame['replies'][number]
-type Answer = (message: Message, user: User, socket: StreamSocket) => Pick<Reply, 'actionStr' | 'responseMap'>
 
-/** Who answers which kind of data: each feature adds its own. */
-export const createAnswers = () => new Map<DataType, Answer>()
+/** What happens to the next requests of a kind, in place of the usual. */
+export interface StreamRule {
+  dataType: DataType
+  actionStr: string
+  /** How many requests it catches: 1 unless given, 0 for all until the reset. */
+  times?: number
+  /** Refuses; nothing is done. */
+  fail?: Partial<StreamFailure>
+  /** Another action text than the usual one. */
+  as?: string
+  /** Milliseconds by which the answer comes too late; what it tells of has happened before. */
+  delay?: number
+  /** Never answers, and nothing is done. */
+  silent?: boolean
+}
+
+const DONE: Record<string, string> = {
+  retrieve: 'RETRIEVED',
+  unsubscribe: 'UNSUBSCRIBED',
+  create: 'CREATED',
+  update: 'UPDATED',
+  delete: 'DELETED',
+  reserve: 'RESERVED',
+  cancel: 'CANCELLED',
+  confirm: 'CONFIRMED',
+  no_action: 'NO_ACTION',
+}
+
+const createRules = () => new RuleBook<StreamRule>()
 
 /** People whose line is dead, though it looks open; null stands for everybody. */
 const createSilent = () => new Set<string | null>()
 
-/** The data stream: one frame back for every frame that comes. */
+/** The same for the same members in any order. */
+const keyOf = (dataType: DataType, params: Params) => dataType + JSON.stringify(Object.entries(params).sort())
+
+/** The data stream: one frame back for every frame that comes, and another whenever watched data have changed. */
 export function stream(app: FastifyInstance, world: World) {
   function send(socket: StreamSocket, user: User, frame: ServerFrame | string): void {
     const silent = world.of(createSilent)
@@ -22,21 +55,58 @@ export function stream(app: FastifyInstance, world: World) {
     socket.send(typeof frame === 'string' ? frame : JSON.stringify(frame))
   }
 
-  function answer(message: Message, user: User, socket: StreamSocket): Reply {
+  /** Does what a message asks for, and tells the result. */
+  function carryOut({ dataType, actionStr, requestMap = {} }: Message, user: User, socket: StreamSocket): Contents {
+    const source = dataType && sources[dataType]
+    const { subscribe, ...params } = requestMap
+    const watchers = world.of(createWatchers)
+    if (source && actionStr === 'retrieve') {
+      // Names the set of data, so that two floors never mix.
+      const name = Object.keys(params).length > 0 ? { hashableMap: params } : {}
+      const read = (since: number) => ({ ...name, ...source.read(world, user, params, since) })
+      const told = read(world.clock.now())
+      const tell = (reply: Reply) => send(socket, user, { replies: [reply] })
+      if (subscribe) watchers.start(socket, keyOf(dataType, params), { dataType, read, send: tell, told })
+      return told
+    }
+    if (source && actionStr === 'unsubscribe') {
+      watchers.end(socket, keyOf(dataType, params))
+      return {}
+    }
+    const action = source?.actions[actionStr]
+    if (!action) throw new Error('nobody prepared this')
+    const result = action(world, user, params) ?? {}
+    watchers.changed()
+    return result
+  }
+
+  /** The answer to a message; null when it comes later or never. */
+  function answer(message: Message, user: User, socket: StreamSocket): Reply | null {
     const { actionStr, transMap } = message
     const dataType = message.dataType as DataType
-    const known = world.of(createAnswers).get(dataType)
-    if (known) return { dataType, transMap, ...known(message, user, socket) }
-    world.expectedNothingLike(`stream ${dataType} ${actionStr}`)
-    const problem = { errorType: 'NOT_PREPARED', errorMessage: `Nobody prepared "${dataType}".` }
-    return { dataType, transMap, actionStr: `${actionStr.toUpperCase()}_FAIL`, responseMap: problem }
+    const rule = world.of(createRules).take(rule => rule.dataType === dataType && rule.actionStr === actionStr)
+    if (rule?.silent) return null
+    let reply: Reply
+    try {
+      if (rule?.fail) throw new StreamRefusal({ errorType: 'PREPARED', errorMessage: 'As prepared.', ...rule.fail })
+      const responseMap = carryOut(message, user, socket)
+      reply = { dataType, actionStr: rule?.as ?? DONE[actionStr] ?? actionStr, transMap, responseMap }
+    } catch (error) {
+      if (!(error instanceof StreamRefusal))
+        world.expectedNothingLike(`stream ${dataType} ${actionStr}: ${String(error)}`)
+      const failure = error instanceof StreamRefusal ? error.failure : { errorType: 'UNKNOWN', errorMessage: '' }
+      reply = { dataType, actionStr: `${actionStr.toUpperCase()}_FAIL`, transMap, responseMap: { ...failure } }
+    }
+    if (!rule?.delay) return reply
+    setTimeout(() => send(socket, user, { replies: [reply] }), rule.delay).unref()
+    return null
   }
 
   function hear(text: string, user: User, socket: StreamSocket): ServerFrame {
     try {
       const { messages } = JSON.parse(text) as ClientFrame
       const requests = messages.filter(({ actionStr }) => actionStr !== 'ping')
-      return { replies: requests.map(message => answer(message, user, socket)) }
+      return { replies: requests.flatMap(message => answer(message, user, socket) ?? []) }
     } catch (error) {
       world.expectedNothingLike(`stream ${text}: ${String(error)}`)
       return { replies: [] }
@@ -45,12 +115,23 @@ export function stream(app: FastifyInstance, world: World) {
 
   app.get('/wsapi', { websocket: true }, (socket: StreamSocket, { session }) => {
     session.sockets.add(socket)
-    socket.on('close', () => session.sockets.delete(socket))
+    socket.on('close', () => {
+      session.sockets.delete(socket)
+      world.of(createWatchers).leave(socket)
+    })
     socket.on('message', data => send(socket, session.user, hear(data.toString(), session.user, socket)))
   })
 
   const sessions = () => world.of(createSessions)
   return {
+    /** Prepares the answers to requests to come. */
+    stream(rule: StreamRule): void {
+      world.of(createRules).add(rule)
+    },
+    /** How long an accepted action takes to reach those who watch. */
+    pushDelay(ms: number): void {
+      world.of(createWatchers).pushDelay = ms
+    },
     /** A text goes out as it is, broken JSON too. */
     push(frame: ServerFrame | string, user?: string): void {
       for (const session of sessions().of(user)) for (const socket of session.sockets) send(socket, session.user, frame)

@@ -1,0 +1,37 @@
+import type { Booking as BookingRecord } from '../../src/base/records/bookings'
+import type { Id, Ms } from '../../src/base/records/common'
+import { preferencesOf } from '../people/preferences'
+import { dayAt, HOUR, momentAt } from '../seed/days'
+import { personById } from '../seed/people'
+import type { World } from '../world'
+import type { Booking } from './usual-bookings'
+
+/** From this morning to the last day that anybody can book. */
+export function bookableDays(world: World, timeZone = ''): [from: Ms, to: Ms] {
+  const today = momentAt(timeZone, dayAt(timeZone, world.clock.now()))
+  return [today, today + 15 * 24 * HOUR]
+}
+
+export function groupByPlace(bookings: readonly Booking[]): ReadonlyMap<Id, readonly Booking[]> {
+  const places = new Map<Id, Booking[]>()
+  for (const booking of bookings) {
+    const list = places.get(booking.placeId)
+    if (list) list.push(booking)
+    else places.set(booking.placeId, [booking])
+  }
+  return places
+}
+
+/** A booking in the calendar of its desk or room, as a user sees it. */
+export function toEvent(world: World, { id, start, end, personId }: Booking, userId: Id): BookingRecord {
+  const { firstName, lastName } = personById.get(personId)!
+  return {
+    reservationId: id,
+    start,
+    end,
+    reservedByCurrentUser: personId === userId,
+    bookedBy: `${firstName} ${lastName}`,
+    userId: personId,
+    userWorkspaceShared: preferencesOf(world, personId).workspaceShared ?? false,
+  }
+}

@@ -1,0 +1,50 @@
+import type { DeskCheckIn } from '../../src/base/records/stream'
+import { createBuildings } from '../places/buildings'
+import { MINUTE } from '../seed/days'
+import { desks } from '../seed/desks'
+import type { User } from '../session/users'
+import type { Source } from '../stream/source'
+import type { World } from '../world'
+import { createBookings } from './bookings'
+import { mayCheckIn } from './check-ins'
+import { notAllowed, notFound } from './rules'
+
+/** The check-ins that are open by now, and those that were made. */
+function openCheckIns(world: World, user: User): DeskCheckIn[] {
+  const bookings = world.of(createBookings)
+  return bookings
+    .concerning(user.id)
+    .flatMap(booking => bookings.checkInOf(booking) ?? [])
+    .filter(({ buildingId, start }) => {
+      const { checkInStart } = world.of(createBuildings).get(buildingId)!
+      return world.clock.now() >= start - checkInStart * MINUTE
+    })
+}
+
+function findCheckIn(world: World, user: User, id: unknown): DeskCheckIn {
+  const found = openCheckIns(world, user).find(({ checkInId }) => checkInId === id)
+  if (!found) throw notFound()
+  return found
+}
+
+/** Whether people came to the desks that they had booked. */
+export const checkInSource: Source = {
+  read(world, user, _params, since) {
+    const lost = world.of(createBookings).lostSince(user.id, since)
+    return {
+      desk: openCheckIns(world, user),
+      ...(lost ? { entry: { visname: desks.get(lost.placeId)!.name } } : {}),
+    }
+  },
+  actions: {
+    confirm(world, user, { id }) {
+      const checkIn = findCheckIn(world, user, id)
+      if (!mayCheckIn(checkIn)) throw notAllowed()
+      world.of(createBookings).changeCheckIn(checkIn.reservationId, { status: 1, isModalShown: true })
+    },
+    no_action(world, user, { id }) {
+      const { reservationId } = findCheckIn(world, user, id)
+      world.of(createBookings).changeCheckIn(reservationId, { isModalShown: true })
+    },
+  },
+}

@@ -1,0 +1,94 @@
+import type { RoomBooking, RoomDetails } from '../../src/base/records/bookings'
+import type { Id } from '../../src/base/records/common'
+import { createBuildings } from '../places/buildings'
+import { MINUTE } from '../seed/days'
+import { rooms, roomsOf } from '../seed/desks'
+import type { User } from '../session/users'
+import { StreamRefusal, type Params, type Source } from '../stream/source'
+import type { World } from '../world'
+import { createBookings } from './bookings'
+import { bookableDays, groupByPlace, toEvent } from './calendar-events'
+import { occupancyOf } from './occupancy'
+import { checkTime, findOwn, notFound, outOfRange } from './rules'
+import type { Booking } from './usual-bookings'
+
+/** Sensors in rooms notice less than those at desks. */
+const PACE = 2
+
+function readRooms(world: World, user: User, floorId: Id): RoomDetails[] {
+  const all = roomsOf(floorId)
+  const bookings = world.of(createBookings)
+  const booked = groupByPlace(bookings.ofRooms(floorId, ...bookableDays(world, all[0]?.building.tz)))
+  const now = world.clock.now()
+  return all.map(room => {
+    const events = booked.get(room.id) ?? []
+    const isTaken = events.some(({ start, end }) => start <= now && now < end)
+    return {
+      id: room.id,
+      visname: room.name,
+      description: room.description,
+      capacity: room.capacity,
+      neighborhood: room.neighborhoodId,
+      isBookable: room.isBookable,
+      hasCalendarFeed: room.hasCalendarFeed,
+      occupancy: room.occupancyEnabled ? occupancyOf(world, room, all.length, isTaken, PACE) : 'disabled',
+      workOrderEnabled: room.workOrderEnabled,
+      maxDurationTime: room.maxDurationTime,
+      leadTime: room.leadTime,
+      calendarKind: room.calendarKind,
+      location: { occupancyEnabled: room.occupancyEnabled },
+      // Spreading both records takes many times as long.
+      events: events.map(booking => Object.assign(toEvent(world, booking, user.id), booking.meeting!)),
+    }
+  })
+}
+
+/** Refuses a time that cannot be booked. */
+function toWanted(world: World, user: User, params: Params, before?: Booking): Omit<Booking, 'id'> {
+  const { locationId, startDate, endDate, ...meeting } = params as unknown as RoomBooking
+  const room = rooms.get(locationId)
+  if (!room) throw notFound()
+  const [start, end] = [Date.parse(startDate), Date.parse(endDate)]
+  const building = world.of(createBuildings).get(room.building.id)!
+  const { dayStart: opens, dayEnd: closes, roomAdvanceBookingPeriod } = building
+  checkTime(world, building, { start, end }, { opens, closes, daysAhead: roomAdvanceBookingPeriod - 1, before })
+  const isTooLong = end - start > (room.maxDurationTime ?? Infinity) * MINUTE
+  const isTooEarly = start - world.clock.now() > (room.leadTime ?? Infinity) * MINUTE
+  if (!room.isBookable || isTooLong || isTooEarly) throw outOfRange()
+
+  const inTheWay = world.of(createBookings).ofPlace(locationId, start, end)
+  if (inTheWay.some(({ id }) => id !== before?.id))
+    throw new StreamRefusal({ errorType: 'ROOM_TAKEN', errorMessage: 'This room is already booked at that time.' })
+  const { title, description = '', meetingLink, isOnline, attendees } = meeting
+  return {
+    placeId: locationId,
+    start,
+    end,
+    personId: user.id,
+    madeBy: user.id,
+    meeting: {
+      title: title || `${user.whoami.name}'s Reservation via Auralo`,
+      description,
+      meetingLink,
+      isOnline,
+      attendees,
+    },
+  }
+}
+
+/** The rooms of a floor with their calendars. */
+export const roomSource: Source = {
+  read: (world, user, { floorId }) => ({ entries: readRooms(world, user, floorId as Id) }),
+  actions: {
+    reserve(world, user, params) {
+      world.of(createBookings).add(toWanted(world, user, params))
+    },
+    update(world, user, params) {
+      const before = findOwn(world, user, params.reservationId)
+      world.of(createBookings).change(before, toWanted(world, user, params, before))
+    },
+    cancel(world, user, { reservationId }) {
+      world.of(createBookings).remove(findOwn(world, user, reservationId).id)
+    },
+  },
+}

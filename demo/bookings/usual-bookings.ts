@@ -1,0 +1,102 @@
+import type { RoomEvent } from '../../src/base/records/bookings'
+import type { Id, Ms } from '../../src/base/records/common'
+import { HOUR } from '../seed/days'
+import { desksOf, roomsOf, type Room } from '../seed/desks'
+import { staffOf, type Person } from '../seed/people'
+import type { BuildingDay } from './building-days'
+
+export interface Booking {
+  id: Id
+  /** A desk or a room. */
+  placeId: Id
+  start: Ms
+  end: Ms
+  /** Whom it is for. */
+  personId: Id
+  madeBy: Id
+  /** Rooms only. */
+  meeting?: Meeting
+}
+
+export type Meeting = Pick<RoomEvent, 'title' | 'description' | 'meetingLink' | 'isOnline' | 'attendees'>
+
+type Hours = [from: number, to: number]
+const hourly = (from: number, to: number, length = 1): Hours[] =>
+  Array.from({ length: to - from }, (_, i) => [from + i, from + i + length])
+
+/** A room has each of these days in turn: empty, ordinary, full, double-booked, and full but for a break at noon. */
+const ROOM_DAYS: readonly Hours[][] = [
+  [],
+  [
+    [9, 10],
+    [10.5, 11.5],
+    [14, 15],
+  ],
+  hourly(8, 19),
+  [
+    [10, 14],
+    [11, 12],
+    [15, 16],
+  ],
+  [
+    [9, 12],
+    [12.25, 17],
+  ],
+]
+/** The first room of a floor is taken from every full hour on, so somebody always has to hurry there. */
+const OAK_DAY = hourly(8, 19, 0.5)
+const TITLES = ['Planning', 'Review', 'Interview', 'Workshop', 'One on one', 'Team lunch']
+
+/** Where somebody sits on a day: never two people at one desk. */
+export function usualDesk(person: Person, day: BuildingDay, seed: number): Booking | null {
+  const { id, floorId = '', weeklyPreference } = person
+  const k = staffOf(floorId).indexOf(person)
+  if (k < 0 || !weeklyPreference.includes(day.weekday)) return null
+  const desks = desksOf(floorId)
+  const { building } = desks[0]!
+  const isWholeDay = building.shortname === 'hq'
+  const turn = day.number + seed
+  const [from, to] = isWholeDay ? [8, 18] : [9, k % 2 ? 17 : 13]
+  return {
+    id: `r-${id.slice(2)}-${day.number}`,
+    placeId: desks[isWholeDay ? (4 * k + turn) % 240 : (3 * k + turn) % desks.length]!.id,
+    start: day.midnight + from * HOUR,
+    end: day.midnight + to * HOUR,
+    personId: id,
+    madeBy: id,
+  }
+}
+
+function usualMeetings({ id, number, building, floor, calendarKind }: Room, day: BuildingDay, seed: number): Booking[] {
+  const turn = number + day.number + seed
+  const hours = number === 1 ? OAK_DAY : ROOM_DAYS[turn % ROOM_DAYS.length]!
+  // The Pavilion has rooms, but nobody who works there.
+  const staff = staffOf(building.shortname === 'pav' ? 'fhq1' : floor.id)
+  return hours.map(([from, to], i) => {
+    const host = staff[(7 * turn + 5 * i) % staff.length]!
+    const guest = staff[(7 * turn + 5 * i + 1) % staff.length]!
+    return {
+      id: `r-${id}-${day.number}-${from * 60}`,
+      placeId: id,
+      start: day.midnight + from * HOUR,
+      end: day.midnight + to * HOUR,
+      personId: host.id,
+      madeBy: host.id,
+      meeting: {
+        title: TITLES[(turn + i) % TITLES.length]!,
+        description: '',
+        meetingLink: null,
+        isOnline: calendarKind === 'OFFICE_365' && from % 2 === 0,
+        attendees: [host.email, guest.email],
+      },
+    }
+  })
+}
+
+/** Who meets where on a day. */
+export const usualRooms = (floorId: Id, day: BuildingDay, seed: number): Booking[] =>
+  day.weekday < 5
+    ? roomsOf(floorId)
+        .filter(({ hasCalendarFeed }) => hasCalendarFeed)
+        .flatMap(room => usualMeetings(room, day, seed))
+    : []

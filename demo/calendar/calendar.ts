@@ -1,0 +1,84 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify'
+import { randomUUID } from 'node:crypto'
+import type { CalendarAccess } from '../../src/base/records/bookings'
+import type { Id } from '../../src/base/records/common'
+import { fieldsOf } from '../conventions/bodies'
+import { refuse } from '../conventions/refusal'
+import { escapeMarkup, simplePage } from '../pages/simple-page'
+import { accounts } from '../seed/accounts'
+import { rooms } from '../seed/desks'
+import { zones } from '../seed/locations'
+import type { World } from '../world'
+
+const TENANT = 'demo-tenant'
+const PLATFORM = `/identity/${TENANT}/oauth2/v2.0`
+
+/** Who lets this server see their calendar, and what the identity platform has given out. */
+export const createAccess = () => ({
+  allowed: new Set(accounts.map(({ name }) => `u-${name}`).filter(id => id !== 'u-bo')),
+  codes: new Set<string>(),
+  tokens: new Set<string>(),
+})
+
+/** Rooms that have their calendar elsewhere are booked in the user's own, if the user allows it. */
+export function calendar(app: FastifyInstance, world: World) {
+  const access = () => world.of(createAccess)
+  const give = (list: Set<string>) => {
+    const secret = randomUUID()
+    list.add(secret)
+    return secret
+  }
+
+  function accessOf({ session: { user }, headers }: FastifyRequest, isNeeded: boolean): CalendarAccess {
+    const status = access().allowed.has(user.id) ? 'permission_granted' : 'permission_required'
+    return {
+      permission_status: isNeeded ? status : 'permission_not_required',
+      client_id: 'demo-client',
+      tenant_id: TENANT,
+      scope: 'Calendars.ReadWrite offline_access',
+      info_message: '',
+      redirect_uri: `http://${headers.host}/calendar/delegate_auth`,
+    }
+  }
+
+  app.get<{ Params: { zoneId: Id } }>('/calendar/delegate_token/:zoneId', request => {
+    const { zoneId } = request.params
+    if (!zones.has(zoneId)) refuse(404, 'no such zone')
+    return accessOf(request, rooms.get(zoneId)?.calendarKind !== 'INTERNAL')
+  })
+
+  app.get('/calendar/mymeetings_delegate_token/:providerId', request => accessOf(request, true))
+
+  app.post('/calendar/delegate_token', ({ session: { user }, body }) => {
+    if (!access().tokens.has(String(fieldsOf(body).access_token))) refuse(400, 'not a token of the identity platform')
+    access().allowed.add(user.id)
+    return {}
+  })
+
+  app.get('/calendar/delegate_auth', ({ session: { user }, query }, reply) => {
+    if (!access().codes.delete(String(fieldsOf(query).code))) refuse(400, 'this code was used before')
+    access().allowed.add(user.id)
+    const text = '<p>Close this window to go back to the app.</p>'
+    return reply.type('text/html; charset=utf-8').send(simplePage('Your calendar is connected', text))
+  })
+
+  // The identity platform, which really is somebody else's server.
+  app.get(`${PLATFORM}/authorize`, ({ session: { user }, query, headers }, reply) => {
+    const { redirect_uri: goal, state } = fieldsOf(query)
+    if (!String(goal).startsWith(`http://${headers.host}/`)) refuse(400, 'only back to this server')
+    const onward = new URL(String(goal))
+    onward.searchParams.set('code', give(access().codes))
+    onward.searchParams.set('state', String(state))
+    const text = `<p>Auralo wants to read and change the calendar of ${escapeMarkup(user.whoami.name)}.</p>`
+    const allow = `<a href="${escapeMarkup(onward.href)}">Allow</a>`
+    return reply.type('text/html; charset=utf-8').send(simplePage('Let Auralo use your calendar?', text + allow))
+  })
+
+  app.post(`${PLATFORM}/token`, { config: { open: true } }, ({ body }) => {
+    const { code, refresh_token: refresh } = fieldsOf(body)
+    if (!access().codes.delete(String(code)) && !access().tokens.has(String(refresh))) refuse(400, 'invalid_grant')
+    return { access_token: give(access().tokens), refresh_token: give(access().tokens), expires_in: 3600 }
+  })
+
+  return {}
+}

@@ -1,0 +1,82 @@
+// @vitest-environment node
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import type { Preferences, UserLookup } from '../../src/base/records/people'
+import { createDemoServer } from '../server'
+import { openLine } from '../stream/test-line'
+import { as, ask, JSON_BODY } from '../test-client'
+
+const { url, control, close } = await createDemoServer()
+afterAll(close)
+beforeEach(() => control.reset({ now: '2026-12-21T08:05:00Z' }))
+
+const get = (path: string, user = 'ada') => ask(url, path, { headers: as(control.session(user)) })
+const post = (path: string, body: unknown) =>
+  ask(url, path, {
+    method: 'POST',
+    headers: { ...as(control.session('ada')), ...JSON_BODY },
+    body: JSON.stringify(body),
+  })
+
+const wanted: Preferences = {
+  weeklyPreference: [3],
+  workspaceShared: false,
+  ehsResponder: true,
+  firstAidAssistant: null,
+  selectedNeighborhood: { 'b-hq': { fhq3: ['n-hq-3-1'] } },
+}
+
+test.each([
+  ['GET', '/users/u-ada/preferences/', 200],
+  ['GET', '/users/u-bo/preferences/', 403],
+  ['GET', '/users/u-none/workspace-shared/', 404],
+  ['GET', '/desk/d-none/users/?search_text=', 404],
+  ['POST', '/users/u-bo/preferences/', 403],
+  ['POST', '/users/u-ada/preferences/shoeSize', 400],
+  ['POST', '/firebase/update/user/device/', 400],
+])('%s %s answers %i', async (method, path, status) => {
+  expect((await (method === 'GET' ? get(path) : post(path, wanted))).status).toBe(status)
+})
+
+test('what people say about themselves reaches their coworkers', async () => {
+  const bo = await openLine(url, control.session('bo'))
+  await bo.ask('desk', 'retrieve', { floorId: 'fhq3', deskId: 'd-hq-3-247', subscribe: true })
+  const read = async () => JSON.parse((await get('/users/u-ada/preferences/')).text) as Preferences
+  const before = await read()
+  await post('/users/u-ada/preferences/selectedNeighborhood', wanted)
+  expect(await read()).toEqual({ ...before, selectedNeighborhood: wanted.selectedNeighborhood })
+  await post('/users/u-ada/preferences/', wanted)
+  expect(await read()).toEqual({ ...wanted, firstAidAssistant: false })
+  expect((await get('/users/u-ada/workspace-shared/', 'bo')).text).toBe('{"workspaceShared":false}')
+  await expect
+    .poll(() => bo.pushes.at(-1)?.responseMap.entries)
+    .toMatchObject([{ events: [{ userWorkspaceShared: false }, {}] }])
+})
+
+test.each([
+  ['/organization/my/users/?search_text=fi%20DAN', 'ada', ['dana.fink@birch.test']],
+  ['/desk/d-hq-3-1/users/?search_text=ada', 'ada', []],
+  ['/organization/my/users/?search_text=ada', 'ada', ['ada@birch.test']],
+  ['/organization/my/users/?search_text=ada', 'fay', []],
+])('%s finds for %s %j', async (path, user, emails) => {
+  const { status, result } = JSON.parse((await get(path, user)).text) as UserLookup
+  expect([status, result.map(({ email }) => email)]).toEqual(['success', emails])
+})
+
+test('my desk is one place at most, and everything changed is there at once', async () => {
+  const [here, there] = [await openLine(url, control.session('ada')), await openLine(url, control.session('ada'))]
+  await there.ask('favorites', 'retrieve', { subscribe: true })
+  const seen = () =>
+    (there.pushes.at(-1)?.responseMap.entries as Record<string, unknown>[] | undefined)?.map(
+      ({ itemId, myDesk, name }) => [itemId, myDesk, name],
+    )
+  const corner = { itemType: 'location', itemId: 'za-hq-3-5', locationId: 'za-hq-3-5', x: 120, y: 1000 }
+  await here.ask('favorites', 'update', { entries: [{ ...corner, name: 'Here', myDesk: true }] })
+  await expect.poll(seen).toEqual([
+    ['d-hq-3-247', false, undefined],
+    ['za-hq-3-5', true, 'Here'],
+    ['za-hq-5-2', false, undefined],
+  ])
+  await here.ask('favorites', 'delete', { entries: [corner] })
+  await here.ask('favorites', 'delete', { entries: [] })
+  await expect.poll(seen).toHaveLength(2)
+})

@@ -1,0 +1,24 @@
+import { TZDate } from '@date-fns/tz'
+import type { Day, Ms } from '../../src/base/records/common'
+
+export const MINUTE = 60_000
+export const HOUR = 60 * MINUTE
+
+/** The calendar day at a place. */
+export const dayAt = (timeZone: string, time: Ms): Day => {
+  const date = new TZDate(time, timeZone)
+  return new Date(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate())).toISOString().slice(0, 10)
+}
+
+export const addDays = (day: Day, days: number): Day =>
+  new Date(Date.parse(day) + days * 24 * HOUR).toISOString().slice(0, 10)
+
+/** 0 is Monday. */
+export const weekdayOf = (day: Day): number => (new Date(day).getUTCDay() + 6) % 7
+
+/** The moment at which clocks at a place show "09:30" on a day. */
+export function momentAt(timeZone: string, day: Day, time = '00:00'): Ms {
+  const [year = 0, month = 1, date = 1] = day.split('-').map(Number)
+  const [hours = 0, minutes = 0] = time.split(':').map(Number)
+  return new TZDate(year, month - 1, date, hours, minutes, timeZone).getTime()
+}
