@@ -163,8 +163,8 @@ test('plays the faults that a test asks for, then goes on as before', async () =
     200,
   ])
   expect(control.unexpected()).toEqual([])
-  expect((await get('/v1/cards?ids_only=true')).status).toBe(501)
-  expect(control.unexpected()).toEqual(['GET /v1/cards?ids_only=true'])
+  expect((await get('/v1/nothing?q=1')).status).toBe(501)
+  expect(control.unexpected()).toEqual(['GET /v1/nothing?q=1'])
 })
 
 test('gets on only with the apps it knows', async () => {

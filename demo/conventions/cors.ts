@@ -10,7 +10,7 @@ const ALLOWED = {
 export function allowOtherOrigins(app: FastifyInstance): void {
   app.addHook('onRequest', async (request, reply) => {
     const { origin, host } = request.headers
-    const isShared = !request.url.startsWith('/__demo')
+    const isShared = !request.url.startsWith('/__demo/')
     if (isShared) reply.header('vary', 'Origin')
     if (isShared && origin && origin !== `http://${host}`)
       reply.headers({

@@ -49,7 +49,13 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
       if (!session) return reply.redirect(`/login/?next=${encodeURIComponent(request.url)}`)
       const firstPageAfterAuth = session.isFresh
       session.isFresh = false
-      const context = { firstPageAfterAuth, supportEmail: 'help@birch.test', corporateSiteDomain: 'birch.localhost' }
+      const context = {
+        firstPageAfterAuth,
+        supportEmail: 'help@birch.test',
+        corporateSiteDomain: 'birch.localhost',
+        identityPlatform: '/identity',
+        searchIndexURL: '',
+      }
       return sendPage(request, reply, 'web', context)
     })
 
@@ -73,7 +79,13 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
   const sendPhonePage = (request: FastifyRequest, reply: FastifyReply) => {
     const port = request.headers.host?.split(':')[1]
     const initialServerURL = `http://srv.birch.localhost${port ? `:${port}` : ''}`
-    return sendPage(request, reply, 'phone', { initialServerURL, corporateSiteDomain: 'birch.localhost' })
+    const identityPlatform = `${initialServerURL}/identity`
+    return sendPage(request, reply, 'phone', {
+      initialServerURL,
+      corporateSiteDomain: 'birch.localhost',
+      identityPlatform,
+      searchIndexURL: initialServerURL,
+    })
   }
   for (const address of [PHONE_FILES, `${PHONE_FILES}/index.html`])
     app.get(address, { config: { open: true } }, sendPhonePage)

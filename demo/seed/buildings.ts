@@ -1,5 +1,6 @@
 import type { BuildingRecord } from '../../src/base/records/places'
-import type { Box } from './floor-plan'
+import type { XY } from '../../src/base/records/common'
+import type { Box, Way } from './floor-plan'
 
 /** What one building has; floors, zones, desks and people follow from it. */
 export interface Site {
@@ -39,6 +40,22 @@ const berlin: Omit<BuildingRecord, 'id' | 'shortname' | 'fullname' | 'floors'> =
 }
 
 const FEET_PER_SITE_PIXEL = 0.5
+const FEET_PER_FLOOR_PIXEL = 0.1
+
+/** The main path of the campus. */
+export const SITE_PATH: Way = [
+  [200, 900],
+  [2800, 900],
+]
+/** The main door on the lowest floor of every house. */
+export const ENTRANCE: XY = { x: 2000, y: 2340 }
+
+/** Where a spot on a floor lies on the map of the campus. */
+export function toCampus([left, top]: Box, { x, y }: XY): XY {
+  const scale = FEET_PER_FLOOR_PIXEL / FEET_PER_SITE_PIXEL
+  return { x: left + scale * x, y: top + scale * y }
+}
+
 const SITE_ORIGIN: Site['corner'] = [52.52, 13.405]
 /** Birch House holds the known corner; the others lie around it by their footprints. */
 const HOUSE: Box = [300, 200, 800, 480]

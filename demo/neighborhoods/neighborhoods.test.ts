@@ -1,0 +1,34 @@
+// @vitest-environment node
+import { afterAll, expect, test } from 'vitest'
+import type { Neighborhood } from '../../src/base/records/map'
+import { createDemoServer } from '../server'
+import { as, ask } from '../test-client'
+
+const { url, control, close } = await createDemoServer({ now: '2026-12-21T09:00:00Z' })
+afterAll(close)
+const read = async (path: string) =>
+  JSON.parse((await ask(url, path, { headers: as(control.session('ada')) })).text) as unknown
+
+test('a floor has a neighborhood for each of its columns', async () => {
+  const found = (await read('/building/hq/floor/3/neighborhoods/')) as Neighborhood[]
+  expect(found.map(({ id, name, color, items }) => [id, name, color, items.length])).toEqual([
+    ['n-hq-3-1', 'Meadow', '#88cc66', 69],
+    ['n-hq-3-2', 'Brook', '3fa7d6', 66],
+    ['n-hq-3-3', 'Grove', '#e0a030', 66],
+    ['n-hq-3-4', 'Moor', '', 60],
+  ])
+  expect(found[0]!.items[0]).toEqual({ type: 'room', shape: 'rect', polygon: '40,900,325,900,325,1140,40,1140' })
+  expect(await read('/building/park/floor/Site/neighborhoods/')).toEqual([])
+})
+
+test('a booking takes one place of a neighborhood, at its time', async () => {
+  const freeDesks = async (time: string) => {
+    const path = `/neighborhood/availability/?neighborhood=n-hq-3-1&time=${Date.parse(time)}`
+    const { desks } = (await read(path)) as { desks: { availability: { available: number; total: number } } }
+    return desks.availability.available
+  }
+  const saturday = ['2026-12-26T10:00:00Z', '2026-12-26T12:00:00Z'] as const
+  expect(await freeDesks(saturday[0])).toBe(64)
+  control.book('bo', 'd-hq-3-1', ...saturday)
+  expect([await freeDesks(saturday[0]), await freeDesks(saturday[1])]).toEqual([63, 64])
+})

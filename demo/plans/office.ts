@@ -1,0 +1,120 @@
+import type { Floor } from '../../src/base/records/places'
+import { roomsOf } from '../seed/desks'
+import { planFloor, type Box, type Point } from '../seed/floor-plan'
+import { bar, bench, cabinet, lounge, plant, planter, roundTable } from './furniture'
+import { fillers, pavilion } from './halls'
+import { circle, label, path, rect, type Mark } from './marks'
+import { kitchen, library, meetingRoom, serviceRoom, type Side } from './rooms'
+
+const BENCH_ROWS = [200, 560, 1840, 2200]
+
+/** The outer wall goes around the terrace. */
+function facade(w: number, [x, y, deckWidth, h]: Box, exits: readonly Point[]): Mark[] {
+  const [right, bottom] = [w - 40, 2360]
+  const corner = x + deckWidth < right ? `V${y}H${right}` : ''
+  const windows = [
+    ...(w === 4000 ? [100, 1100, 2100, 3140] : [100, 1100]).flatMap(left =>
+      [40, bottom].map(top => `M${left} ${top}h370M${left + 390} ${top}h370`),
+    ),
+    ...[40, right].flatMap(side => [480, 1570, 1940].map(top => `M${side} ${top}v350`)),
+    `M40 110v350M${x + 30} ${y + h}h${deckWidth - 60}`,
+    ...(corner ? [`M${right} 110v350`] : []),
+  ]
+  const whole: Box = [40, 40, w - 80, 2320]
+  const doors = exits.map(([dx, dy]) =>
+    dy > 2300 ? `M${dx - 60} ${bottom}h120` : `M${dx < 100 ? 40 : right} ${dy - 60}v120`,
+  )
+  return [
+    path('wall', whole, `M40 40H${x}V${y + h}H${x + deckWidth}${corner}V${bottom}H40Z`),
+    path('window', whole, windows.join('')),
+    ...(doors.length ? [path('exit', whole, doors.join(''))] : []),
+  ]
+}
+
+function terrace([x, y, w, h]: Box): Mark[] {
+  const planks = Array.from({ length: Math.floor(w / 24) }, (_, i) => `M${x + 24 * (i + 0.5)} ${y}v${h}`)
+  return [
+    rect('deck', [x, y, w, h]),
+    path('plank', [x, y, w, h], planks.join(''), 1),
+    ...plant(x + 46, y + 44, 28),
+    ...plant(x + w - 42, y + 66, 24),
+    ...plant(x + 40, y + 218, 20),
+    ...roundTable(x + w / 2 + 14, y + 180, 4, 24),
+    label('Terrace', x + w / 2, y + 84, 1),
+  ]
+}
+
+/** What stands between the desks: cupboards, plants, places to sit down together. */
+function between(w: number): Mark[] {
+  return [
+    ...(w === 4000 ? [1000, 3000] : [1000]).flatMap(x =>
+      BENCH_ROWS.flatMap(y => [...cabinet([x - 112, y - 46, 32, 92], 3), ...plant(x + 66, y, 20)]),
+    ),
+    ...(w === 4000 ? [100, 1100, 2100, 3140] : [100, 1100]).flatMap((x, i) => [
+      ...(i % 2 ? cabinet([x + 90, 414, 580, 32], 10) : planter([x + 90, 414, 580, 32])),
+      ...(i % 2 ? planter([x + 90, 1954, 580, 32]) : cabinet([x + 90, 1954, 580, 32], 10)),
+      ...lounge(x, 838, 'bottom'),
+      ...bar([x + 440, 836, 240, 34]),
+      ...bar([x + 80, 1542, 240, 34]),
+      ...lounge(x + 400, 1516, 'top'),
+    ]),
+  ]
+}
+
+/** Small boxes to phone in. */
+const booths = (x: number, top: number): Mark[] =>
+  [0, 92, 184].flatMap(dy => [
+    path('room', [x, top + dy, 80, 84], `M${x + 80} ${top + dy + 60}v24h-80v-84h80v16`),
+    rect('top', [x + 8, top + dy + 20, 16, 44], 1, 4),
+    circle('top', x + 46, top + dy + 42, 11, 1),
+  ])
+
+/** Where amenities stand in the open: printer and water, first aid and defibrillator, lockers, lost things, fish. */
+const niches: Mark[] = [
+  ...[925, 1045].flatMap(y => rect('top', [922, y, 40, 70], 1, 4)),
+  ...[1290, 1410].flatMap(y => rect('top', [920, y, 16, 60], 1, 2)),
+  ...cabinet([1694, 908, 58, 200], 8),
+  rect('top', [1926, 1285, 34, 70], 1, 4),
+  rect('water', [1926, 1400, 38, 84], 1, 6),
+]
+
+/** Whoever comes in is greeted here. */
+const reception: Mark[] = [
+  ...[1890, 2058].flatMap(x => planter([x, 2100, 32, 180])),
+  rect('top', [1884, 1790, 44, 150], 1, 12),
+  circle('top', 1872, 1865, 11, 1),
+]
+
+const hedge = (w: number): Mark[] =>
+  Array.from({ length: Math.floor(w / 46) - 2 }, (_, i) => 60 + 46 * i)
+    .filter(x => Math.abs(x - 2000) > 120)
+    .flatMap((x, i) => plant(x, 2382, 12 + (i % 3) * 2, 1))
+
+const frontOf = ([, top]: Box, [, y]: Point): Side => (y === top ? 'top' : 'bottom')
+
+export function officePlan(floor: Floor, shortname: string, deskCount: number, isLowest: boolean): Mark[] {
+  const w = floor.mapDimensions.x === 4000 ? 4000 : 2280
+  const { rooms, service, benches, desks, exits, terrace: deck } = planFloor(w, deskCount)
+  const places = roomsOf(floor.id)
+  return [
+    ...(w === 4000 ? [1365, 2565] : [1365]).map(x => rect('core', [x, 900, 35, 240])),
+    ...niches,
+    ...benches.flatMap(({ box: [x, y, width, h] }) =>
+      bench(
+        [x, y, width, h],
+        desks.filter(([dx, dy]) => dx > x && dx < x + width && dy > y && dy < y + h),
+      ),
+    ),
+    ...(deskCount ? [...between(w), ...booths(1890, 400), ...(isLowest ? reception : [])] : pavilion),
+    ...(fillers[shortname] ?? []),
+    ...rooms.flatMap(({ box, door, bookable }, i) => {
+      const { name, capacity } = places[i]!
+      if (bookable) return meetingRoom(box, door[0], frontOf(box, door), name.split(' ')[0]!, capacity)
+      return name.startsWith('Kitchen') ? kitchen(box) : library(box)
+    }),
+    ...service.flatMap(({ kind, box, door }) => serviceRoom(kind, box, door[0], frontOf(box, door))),
+    ...terrace(deck),
+    ...facade(w, deck, isLowest ? exits : []),
+    ...(isLowest ? hedge(w) : []),
+  ]
+}

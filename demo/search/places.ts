@@ -1,0 +1,98 @@
+import type { Id } from '../../src/base/records/common'
+import type { SearchHit } from '../../src/base/records/search'
+import type { Floor, LocationBuilding } from '../../src/base/records/places'
+import { amenityKinds } from '../seed/amenity-kinds'
+import { sites } from '../seed/buildings'
+import { desks, rooms } from '../seed/desks'
+import { locations } from '../seed/locations'
+import { quarters } from '../seed/neighborhoods'
+
+export type SearchRecord = SearchHit & { objectID: string }
+
+export const toSwitch = (isOn: boolean): 0 | 1 => (isOn ? 1 : 0)
+export const objectIdOf = (id: Id) => `o-${id}`
+/** The campus names itself. */
+export const campusOf = ({ id, isCampus, campusBuildingId }: LocationBuilding) => (isCampus ? id : campusBuildingId)
+
+const common = (id: Id, name: string, building: LocationBuilding) => ({
+  id,
+  objectID: objectIdOf(id),
+  name,
+  buildingName: building.fullname,
+  buildingShortname: building.shortname,
+  campusBuilding: campusOf(building),
+  directionsEnabled: toSwitch(building.directionsEnabled),
+})
+
+const onFloor = (id: Id, name: string, building: LocationBuilding, floor: Floor) => ({
+  ...common(id, name, building),
+  visname: name,
+  building: building.id,
+  floor: floor.id,
+  floorName: floor.name,
+})
+
+function ofBuilding(building: LocationBuilding): SearchRecord[] {
+  const { record, country } = sites.find(({ record: { id } }) => id === building.id)!
+  const { shortname, city } = record
+  const own = common(building.id, building.fullname, building)
+  return [
+    { ...own, searchGroup: 'Building', documentType: 'Building', shortname, country, city },
+    ...building.floors.flatMap((floor): SearchRecord[] => [
+      { ...common(floor.id, floor.name, building), searchGroup: 'Floor', documentType: 'Floor', building: building.id },
+      ...(floor.locations.air ?? []).map(({ zoneID, zoneName }) => ({
+        ...onFloor(zoneID, zoneName, building, floor),
+        searchGroup: 'Location' as const,
+        documentType: 'AirLocation' as const,
+        hasAir: 1 as const,
+        hasLight: toSwitch('light' in floor.locations),
+      })),
+      ...floor.amenities.map(({ id, visname, kind, x, y }) => ({
+        ...onFloor(id, visname, building, floor),
+        searchGroup: 'Amenity' as const,
+        documentType: 'Amenity' as const,
+        kind,
+        category: amenityKinds[kind]!.category,
+        x,
+        y,
+      })),
+    ]),
+  ]
+}
+
+/** What can be found of the buildings. It never changes. */
+export const placeRecords: readonly SearchRecord[] = [
+  ...locations.flatMap(ofBuilding),
+  ...[...rooms.values()].map(
+    ({ id, name, building, floor, description, capacity, neighborhoodId, isBookable }): SearchRecord => ({
+      ...onFloor(id, name, building, floor),
+      searchGroup: 'Room',
+      documentType: 'RoomLocation',
+      description,
+      capacity,
+      neighborhood: neighborhoodId,
+      hasBooking: toSwitch(isBookable),
+      hasOccupancy: 1,
+    }),
+  ),
+  ...[...desks.values()].map(
+    ({ id, name, building, floor, description, x, y, neighborhoodId, isBookable }): SearchRecord => ({
+      ...onFloor(id, name, building, floor),
+      searchGroup: 'Desk',
+      documentType: 'Desk',
+      description,
+      neighborhood: neighborhoodId,
+      hasBooking: toSwitch(isBookable),
+      x,
+      y,
+    }),
+  ),
+  ...[...quarters.values()].map(({ neighborhood: { id, name, color }, building, floor, ...own }): SearchRecord => ({
+    ...onFloor(id, name, building, floor),
+    searchGroup: 'Neighborhood',
+    documentType: 'Neighborhood',
+    color,
+    hasDesks: toSwitch(own.desks.length > 0),
+    hasRooms: toSwitch(own.rooms.length > 0),
+  })),
+]

@@ -1,0 +1,94 @@
+import type { FastifyInstance } from 'fastify'
+import type { Id } from '../../src/base/records/common'
+import type { SearchGroup, SearchHit } from '../../src/base/records/search'
+import { refuse } from '../conventions/refusal'
+import { maySee } from '../places/buildings'
+import type { User } from '../session/users'
+import type { World } from '../world'
+import { isOneOf } from './filters'
+import { peopleRecords } from './people'
+import { placeRecords, type SearchRecord } from './places'
+import { beginsWords } from './words'
+
+const GROUPS: Record<string, SearchGroup> = {
+  buildings: 'Building',
+  floors: 'Floor',
+  locations: 'Location',
+  rooms: 'Room',
+  desks: 'Desk',
+  amenities: 'Amenity',
+  users: 'User',
+  neighborhoods: 'Neighborhood',
+}
+
+type Condition = (record: SearchRecord) => boolean
+
+/** Where a record can be walked to; people are at their desks. */
+const placesOf = ({ searchGroup, id, building, campusBuilding, myDesk, bookedDesks = [] }: SearchRecord) =>
+  searchGroup === 'User'
+    ? [...(myDesk ? [myDesk] : []), ...bookedDesks.map(({ desk }) => desk)]
+    : [{ buildingId: searchGroup === 'Building' ? id : building, campusBuilding }]
+
+/** What each parameter of the address asks of a record; any other names a member of it. */
+const CONDITIONS: Record<string, (values: string[], user: User) => Condition> = {
+  combineResults: () => () => true,
+  query: ([text = '']) => beginsWords(text),
+  directionsEnabled: () => record => placesOf(record).length > 0 && record.directionsEnabled !== 0,
+  campus_building_id: ids => record =>
+    placesOf(record).some(({ campusBuilding }) => ids.includes(campusBuilding ?? '')),
+  building_id: ids => record => placesOf(record).some(({ buildingId }) => ids.includes(buildingId ?? '')),
+  floor_id: ([floorId], { buildingId }) =>
+    floorId === 'All' ? ({ building }) => building === buildingId : ({ floor }) => floor === floorId,
+  // Desks and zones have no number of seats.
+  capacity_min:
+    ([least]) =>
+    ({ capacity }) =>
+      capacity === undefined || capacity >= Number(least),
+  capacity_max:
+    ([most]) =>
+    ({ capacity }) =>
+      capacity === undefined || capacity <= Number(most),
+  obfuscated_id:
+    ([id]) =>
+    record =>
+      record.id === id,
+}
+
+interface OfSearch {
+  Params: { group?: string }
+  Querystring: Record<string, string | string[]>
+}
+
+/** The search of the building's own server. */
+export function serverSearch(app: FastifyInstance, world: World) {
+  const maySeeRecord = (user: User, { searchGroup, id, building, organization, lastBuilding }: SearchRecord) =>
+    searchGroup === 'User'
+      ? organization === user.whoami.organization_id && lastBuilding !== undefined
+      : maySee(user, (searchGroup === 'Building' ? id : building) as Id)
+
+  for (const address of ['/v1/search', '/v1/search/:group'])
+    app.get<OfSearch>(address, ({ session: { user }, params, query }): { results: SearchHit[] } => {
+      const wanted = params.group && (GROUPS[params.group] ?? refuse(404, 'no such group'))
+      const conditions = Object.entries(query).map(([name, value]) => {
+        const values = [value].flat()
+        const known = CONDITIONS[name]
+        if (known) return known(values, user)
+        const fits = isOneOf(name, values)
+        return (record: SearchRecord) => fits(record) > 0
+      })
+      const records = wanted === 'User' ? peopleRecords(world) : placeRecords
+      const results = records.filter(
+        record =>
+          (!wanted || record.searchGroup === wanted) &&
+          maySeeRecord(user, record) &&
+          conditions.every(condition => condition(record)),
+      )
+      return {
+        results: results.map(record => ({
+          hitType: record.searchGroup.toLowerCase() as NonNullable<SearchHit['hitType']>,
+          ...record,
+        })),
+      }
+    })
+  return {}
+}
