@@ -7,7 +7,7 @@ import { openBuilding } from '../demo/open-building'
 const { PORT = '4300', BUILDING_SERVER } = process.env
 const index = join(import.meta.dirname, '../index.html')
 
-const vite = (config: InlineConfig) => createServer({ appType: 'custom', clearScreen: false, ...config })
+const vite = (config: InlineConfig) => createServer({ appType: 'mpa', clearScreen: false, ...config })
 const page = async (server: Awaited<ReturnType<typeof vite>>, url: string) =>
   server.transformIndexHtml(url, await readFile(index, 'utf8'))
 

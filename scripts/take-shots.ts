@@ -2,6 +2,7 @@ import { mkdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { chromium, type Page } from 'playwright'
 import { createDemoServer } from '../demo/server'
+import { galleryParts, openGallery } from './gallery'
 
 const folder = join(import.meta.dirname, '../shots')
 const built = (name: string) => join(import.meta.dirname, '../dist', name)
@@ -14,8 +15,10 @@ const screens = {
 /** What is shown, by the name of its picture; the widths say where it matters. */
 const shots: {
   name: string
-  on: (keyof typeof screens)[]
+  on: readonly (keyof typeof screens)[]
   user?: string
+  /** Beyond the window's lower edge too. */
+  whole?: boolean
   show: (page: Page, url: string) => Promise<unknown>
 }[] = [
   { name: 'login', on: ['phone', 'desktop'], show: (page, url) => page.goto(url) },
@@ -60,13 +63,20 @@ const shots: {
       await page.getByText('Connectivity Error').waitFor()
     },
   },
+  ...galleryParts.map(part => ({
+    name: `kit-${part}`,
+    on: ['phone', 'desktop'] as const,
+    whole: true,
+    show: (page: Page) => page.goto(`${gallery.url}?part=${part}`),
+  })),
 ]
 
 await rm(folder, { recursive: true, force: true })
 await mkdir(folder, { recursive: true })
 const server = await createDemoServer({ pages: { web: built('web'), phone: built('phone') } })
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
-for (const { name, on, user, show } of shots)
+const gallery = await openGallery()
+for (const { name, on, user, whole = false, show } of shots)
   for (const screen of on) {
     const context = await browser.newContext({ viewport: screens[screen], deviceScaleFactor: 2, locale: 'en-US' })
     context.setDefaultTimeout(5000)
@@ -78,9 +88,10 @@ for (const { name, on, user, show } of shots)
     await page.evaluate(() => document.fonts.ready)
     await page.waitForTimeout(600)
     const path = join(folder, `${screen}-${name}.png`)
-    await page.screenshot({ path })
+    await page.screenshot({ path, fullPage: whole })
     console.log(path)
     await context.close()
   }
 await browser.close()
+await gallery.close()
 await server.close()

@@ -5,3 +5,5 @@ export const people = {
   beard: { skin: '#f2c3a0', hair: '#b5532a', top: '#8c7fd6' },
   grey: { skin: '#e9b797', hair: '#cbc5d8', top: '#9fd0ac' },
 }
+
+export type Person = keyof typeof people

@@ -1,0 +1,60 @@
+import { autoUpdate, computePosition, flip, offset, shift, size, type Placement } from '@floating-ui/dom'
+import { watch } from 'vue'
+import { hearClicks } from '../directives/on-click-elsewhere'
+import './float-bubble.css'
+
+const GAP = 10
+const EDGE = 8
+/** How far the pointer stays from the bubble's round corners. */
+const CORNER = 18
+
+async function place(anchor: Element, bubble: HTMLElement, placement: Placement) {
+  const { x, y, ...result } = await computePosition(anchor, bubble, {
+    placement,
+    strategy: 'fixed',
+    middleware: [
+      offset(GAP),
+      flip({ padding: EDGE }),
+      shift({ padding: EDGE }),
+      size({
+        padding: EDGE,
+        apply: ({ availableHeight }) => bubble.style.setProperty('--room', `${Math.max(availableHeight, 120)}px`),
+      }),
+      {
+        name: 'pointer',
+        fn: ({ x, y, rects: { reference, floating } }) => ({
+          data: {
+            x: Math.min(Math.max(reference.x + reference.width / 2 - x, CORNER), floating.width - CORNER),
+            y: Math.min(Math.max(reference.y + reference.height / 2 - y, CORNER), floating.height - CORNER),
+          },
+        }),
+      },
+    ],
+  })
+  const pointer = result.middlewareData['pointer'] as { x: number; y: number }
+  bubble.dataset['side'] = result.placement.split('-')[0]
+  Object.assign(bubble.style, { left: `${x}px`, top: `${y}px` })
+  bubble.style.setProperty('--pointer-x', `${pointer.x}px`)
+  bubble.style.setProperty('--pointer-y', `${pointer.y}px`)
+}
+
+/**
+ * Keeps an element of class "float-bubble" beside its anchor and inside the window while both are there. A click
+ * anywhere ends that.
+ */
+export function useFloat(
+  anchor: () => Element | null | undefined,
+  bubble: () => HTMLElement | null,
+  placement: () => Placement,
+  close: () => void,
+) {
+  watch(
+    [anchor, bubble, placement],
+    ([anchor, bubble, placement], _, onCleanup) => {
+      if (!anchor || !bubble) return
+      const endings = [autoUpdate(anchor, bubble, () => void place(anchor, bubble, placement)), hearClicks(close)]
+      onCleanup(() => endings.forEach(end => end()))
+    },
+    { flush: 'post' },
+  )
+}

@@ -1,0 +1,6 @@
+export const texts = {
+  optional: 'Optional',
+  removePhoto: 'Remove photo {number}',
+} as const
+
+export const alike = ['Optional']

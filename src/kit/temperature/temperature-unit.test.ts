@@ -1,0 +1,24 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
+import { on } from '../../base/events'
+import { fakeServer } from '../../base/fake-server'
+import { useUserInfo } from '../../data/user/user-info-store'
+import { chooseTemperatureUnit } from './temperature-unit'
+
+test('the unit changes once the server has taken it, and only when it is another', async () => {
+  setActivePinia(createPinia())
+  const user = useUserInfo()
+  const tracked = vi.fn()
+  on('tracker.trackEvent', tracked)
+  const server = fakeServer({ 'POST /whoami/': 503 })
+
+  await chooseTemperatureUnit('F')
+  expect(server.asked).toEqual([])
+  await expect(chooseTemperatureUnit('C')).rejects.toThrow()
+  expect([user.temperatureUnit, tracked.mock.calls]).toEqual(['F', []])
+
+  server.replies['POST /whoami/'] = {}
+  await chooseTemperatureUnit('C')
+  expect(user.temperatureUnit).toBe('C')
+  expect(tracked).toHaveBeenCalledExactlyOnceWith({ eventName: 'Temperature Units Toggled' })
+})

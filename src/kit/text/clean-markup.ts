@@ -1,0 +1,11 @@
+/** Markup without whatever could run, change the page around it or ask for a password. While the cleaner cannot be loaded, the words alone. */
+export async function cleanMarkup(markup: string): Promise<string> {
+  try {
+    const { default: purify } = await import('dompurify')
+    return purify.sanitize(markup, { USE_PROFILES: { html: true }, FORBID_TAGS: ['style', 'form'] })
+  } catch {
+    const words = document.createElement('p')
+    words.textContent = new DOMParser().parseFromString(markup, 'text/html').body.textContent
+    return words.outerHTML
+  }
+}

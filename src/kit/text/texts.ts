@@ -1,0 +1,3 @@
+export const texts = {
+  wholeText: 'Whole text',
+} as const
