@@ -36,8 +36,8 @@ export interface Phone {
   lockOrientation(orientation: 'portrait' | null): void
   /** Hears the device's back button; without a hearer it does what the system does. */
   onBackButton(pressed: () => void): void
-  /** Hears the app coming back from the background. */
-  onResume(resumed: () => void): void
+  /** Hears the app coming back from the background, until the result is called. */
+  onResume(resumed: () => void): () => void
   /** Hears of links that the system hands to the app: those of its own scheme, and those of its servers. */
   onLink(opened: (url: string) => void): void
 }

@@ -6,6 +6,7 @@ interface PageContext {
   faqUrl?: string
   supportEmail?: string
   corporateSiteDomain?: string
+  searchIndexURL?: string
   analyticsURL?: string
   identityPlatform?: string
   /** Only where a desktop browser plays the phone. */
@@ -45,6 +46,10 @@ export const settings = {
   /** Where people sign in to their own calendar. */
   identityPlatform: page.identityPlatform ?? build.VITE_IDENTITY_PLATFORM ?? 'https://login.microsoftonline.com',
   corporateSiteDomain: page.corporateSiteDomain ?? build.VITE_CORPORATE_SITE_DOMAIN ?? '',
+  /** Where those companies search that do not use their building's server. */
+  searchIndexURL: page.searchIndexURL ?? build.VITE_SEARCH_INDEX_URL ?? 'https://{appId}-dsn.algolia.net',
+  /** Short names of buildings that change their temperature only a little and slowly. */
+  highEfficiencyBuildings: (build.VITE_HIGH_EFFICIENCY_BUILDINGS ?? '').split(',').filter(Boolean),
 } as const
 
 /** The folder of files that ship with the app, without a final "/". */

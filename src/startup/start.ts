@@ -7,10 +7,12 @@ import { isMobileApp, settings } from '../base/settings'
 import { safeLocalStorage } from '../base/storage'
 import { useAppConstants } from '../data/app/app-constants-store'
 import { useApp } from '../data/app/app-store'
+import { followCalendar } from '../data/calendar/follow-calendar'
 import { followDesks } from '../data/desks/desks-subscriptions'
 import { FavoritesStore } from '../data/favorites/favorites'
 import { RecentsStore } from '../data/favorites/recents'
 import { LocationDataService } from '../data/location/location-data-service'
+import { followPreferences } from '../data/people/preferences'
 import { CurrentLocationService } from '../data/place/follow-user/current-location-service'
 import { followFloor } from '../data/place/follow-user/follow-floor'
 import { LoadingService } from '../data/place/follow-user/loading-service'
@@ -20,8 +22,12 @@ import { followCheckIns } from '../data/reservations/check-in-prompts'
 import { SearchService } from '../data/search/search-service'
 import { StatusAPIPoller } from '../data/status/status-api-poller'
 import { websocketService } from '../data/stream/websocket-service'
+import { usePastActivity } from '../data/surveys/past-activity-store'
 import { useTime } from '../data/time-store'
+import { followWeather } from '../data/weather/follow-weather'
 import { modalizer } from '../kit/modals/modalizer'
+import { followPrompts } from '../shell/prompts/prompts'
+import { followSurvey } from '../shell/survey/survey-prompt'
 import { followZoneMode } from '../shell/routing/zone-mode'
 import { createRouter, type Router } from '../shell/routing/router'
 import { followWayBack } from '../shell/routing/way-back'
@@ -52,6 +58,12 @@ export async function start(root: string) {
   followFloor()
   followDesks()
   followCheckIns()
+  followPreferences()
+  followPastActivity()
+  followCalendar()
+  followWeather()
+  followPrompts()
+  followSurvey()
   followNetwork()
   followRefusals()
   followClock()
@@ -146,6 +158,10 @@ function followClock() {
   start()
   // A device that slept would go on for up to a minute with the time at which it fell asleep.
   document.addEventListener('visibilitychange', updateTime)
+}
+
+function followPastActivity() {
+  on('pastActivity/replace', entries => usePastActivity().replace(entries))
 }
 
 function followNetwork() {

@@ -10,3 +10,15 @@ export function getSquareAroundPoint({ x, y }: XY, width: number): [x: number, y
     [x - half, y + half],
   ]
 }
+
+/**
+ * Where a curve between two points bends: beside their middle, half their distance away, on the side of the reference
+ * point.
+ */
+export function arcControlPoint(a: XY, b: XY, reference?: XY): XY {
+  const [dx, dy] = [(b.x - a.x) / 2, (b.y - a.y) / 2]
+  const offset = dy ? { x: Math.abs(dy), y: -Math.sign(dy) * dx } : { x: 0, y: Math.abs(dx) }
+  const beside = (side: 1 | -1) => ({ x: a.x + dx + side * offset.x, y: a.y + dy + side * offset.y })
+  const distance = ({ x, y }: XY) => (reference ? Math.hypot(x - reference.x, y - reference.y) : 0)
+  return distance(beside(-1)) < distance(beside(1)) ? beside(-1) : beside(1)
+}

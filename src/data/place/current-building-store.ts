@@ -5,6 +5,7 @@ import type { Id } from '../../base/records/common'
 import type { BuildingRecord } from '../../base/records/places'
 import { RequestStatus } from '../../base/request-status'
 import { knownTimeZone } from '../../base/time/time-zone'
+import { naturalCompare } from '../location/location-data'
 import { buildingApi } from './building-api'
 
 const unknownBuilding: Readonly<BuildingRecord> = Object.freeze({
@@ -64,15 +65,13 @@ export const useCurrentBuilding = defineStore('currentBuilding', () => {
       buildingFullname,
     }))
   })
-  const byName = new Intl.Collator(undefined, { numeric: true })
 
   return {
     status,
     data,
     loaded: computed(() => status.value === RequestStatus.RESPONDED),
     floors,
-    /** "2" comes before "10". */
-    sortedFloors: computed(() => [...floors.value].sort((a, b) => byName.compare(a.name, b.name))),
+    sortedFloors: computed(() => [...floors.value].sort((a, b) => naturalCompare(a.name, b.name))),
     tz: computed(() => knownTimeZone(data.value.tz)),
     fetch,
     replace,

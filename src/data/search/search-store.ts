@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, reactive, ref, toRefs } from 'vue'
-import type { Id, Ms } from '../../base/records/common'
+import type { Id, Ms, Sec } from '../../base/records/common'
 import { safeLocalStorage } from '../../base/storage'
 import { RESET_PARAMS, searchParamNames, type SearchFilter, type SearchParams } from './search-params'
 
@@ -10,7 +10,7 @@ const SELECTED_COWORKER = 'selected_coworker_id'
 export interface Subfilters {
   /** Empty = none chosen, "All" = every floor. */
   floorSelected: Id
-  capacity: 'All' | { min: number; max: number }
+  capacity: 'All' | { min?: number; max?: number }
   /** An id, or "All". */
   neighborhood: Id
   onlyUsersWithReservations: boolean
@@ -18,6 +18,14 @@ export interface Subfilters {
   onlyFirstAidAssistants: boolean
   country?: string
   city?: string
+  /** The hours in which a room or desk has to be free; "anytime" where the user chose no time but a day. */
+  startTime?: Sec | null
+  endTime?: Sec | null
+  startTimeAnytime?: boolean
+  endTimeAnytime?: boolean
+  /** The hours in which people have to have a desk. */
+  bookedDesksStartTime?: Ms | null
+  bookedDesksEndTime?: Ms | null
 }
 const DEFAULT_SUBFILTERS: Readonly<Subfilters> = Object.freeze({
   floorSelected: '',

@@ -25,6 +25,13 @@ export const useUserInfo = defineStore('userInfo', () => {
     locationDataTimeout: 10000 as number | undefined,
     oldWorkspaceShared: false,
     disableWebsockets: true,
+    /** They can change it here. */
+    hasUsablePassword: false,
+    hasCorvelleAccess: false,
+    /** Short names of the buildings whose console they may open, in full or in its small edition. */
+    hasConsoleAccess: [] as readonly string[],
+    hasBasicConsoleAccess: [] as readonly string[],
+    hasConsoleAccessibleCustomerRole: false,
   })
 
   function replace(reply: AnyWhoamiReply) {
@@ -43,6 +50,11 @@ export const useUserInfo = defineStore('userInfo', () => {
       locationDataTimeout: reply.location_data_timeout,
       oldWorkspaceShared: Boolean(reply.workspace_shared),
       disableWebsockets: Boolean(reply.disable_websockets),
+      hasUsablePassword: Boolean(reply.has_usable_password),
+      hasCorvelleAccess: Boolean(reply.has_corvelle_access),
+      hasConsoleAccess: reply.has_console_access ?? [],
+      hasBasicConsoleAccess: reply.has_basic_console_access ?? [],
+      hasConsoleAccessibleCustomerRole: Boolean(reply.is_console_accessible_customer_role),
     } satisfies typeof user)
     status.value = RequestStatus.RESPONDED
   }

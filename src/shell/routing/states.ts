@@ -4,6 +4,8 @@ import type { ScreenName } from '../../base/screens'
 import { RESET_PARAMS } from '../../data/search/search-params'
 import MainHeader from '../frame/main-header.vue'
 import MainNav from '../frame/main-nav.vue'
+import Sidebar from '../frame/sidebar.vue'
+import LocationSelect from '../location-select/location-select.vue'
 import { texts } from './texts'
 
 /** The places of the frame that a screen can fill. */
@@ -68,7 +70,12 @@ export const states: Screens = {
 
   layout: {
     abstract: true,
-    views: { header: atHand(MainHeader), nav: atHand(MainNav) },
+    views: {
+      header: atHand(MainHeader),
+      nav: atHand(MainNav),
+      location: atHand(LocationSelect),
+      sidebar: atHand(Sidebar),
+    },
   },
   app: {
     parent: 'layout',
@@ -99,6 +106,7 @@ export const states: Screens = {
     url: '/temperature',
     title: texts.temperature,
     needs: { feature: 'temperature', anyOf: ['location'] },
+    views: { main: () => import('../../comfort/temperature/temperature-page.vue') },
   },
   'app.lighting': { url: '/lighting', title: texts.lightAndShade, needs: { feature: 'lighting', anyOf: ['location'] } },
   'app.workRequest': {
@@ -139,11 +147,31 @@ export const states: Screens = {
   'app.bookSpot': { url: '/workspace-reservation', title: texts.workspaceReservation, hasLocationCenter: false },
 
   'app.more': { url: '/more', abstract: true, hasLocationCenter: false },
-  'app.more.share': { url: '/share', title: texts.inviteCoworkers },
-  'app.more.about': { url: '/about', title: texts.aboutAuralo },
-  'app.more.rate': { url: '/rate', title: texts.rateAuralo },
-  'app.more.preferences': { url: '/preferences', title: texts.yourPreferences },
-  'app.more.notifications': { url: '/notifications', title: texts.notifications },
+  'app.more.share': {
+    url: '/share',
+    title: texts.inviteCoworkers,
+    views: { main: () => import('../account/share-page.vue') },
+  },
+  'app.more.about': {
+    url: '/about',
+    title: texts.aboutAuralo,
+    views: { main: () => import('../account/about-page.vue') },
+  },
+  'app.more.rate': {
+    url: '/rate',
+    title: texts.rateAuralo,
+    views: { main: () => import('../../rating/rate-page.vue') },
+  },
+  'app.more.preferences': {
+    url: '/preferences',
+    title: texts.yourPreferences,
+    views: { main: () => import('../account/preferences-page.vue') },
+  },
+  'app.more.notifications': {
+    url: '/notifications',
+    title: texts.notifications,
+    views: { main: () => import('../notifications/notifications-page.vue') },
+  },
   'app.qrscanner': { url: '/qrscanner', onlyOn: 'phone' },
 
   'app.workdotcom': { url: '/workdotcom', abstract: true, hasLocationCenter: false },

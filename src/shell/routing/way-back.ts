@@ -4,6 +4,13 @@ import { useNav } from '../../data/app/nav-store'
 import { RESET_PARAMS } from '../../data/search/search-params'
 import type { Router } from './router'
 
+/** To the screen before this one; one that a link opened has none, and leads home. */
+export function goBack(router: Pick<Router, 'go'>) {
+  if (history.length === 1) return void router.go(DEFAULT_ROUTE.name, { ...RESET_PARAMS }, DEFAULT_ROUTE.options)
+  useNav().setGoingBack(true)
+  history.back()
+}
+
 /** Notices which way the app goes, so that pages slide accordingly, and serves the device's back button. */
 export function followWayBack(phone: Phone, router: Router) {
   const nav = useNav()
@@ -18,9 +25,6 @@ export function followWayBack(phone: Phone, router: Router) {
   phone.onBackButton(() => {
     // Not with an open search panel, which stands in the address too.
     if (location.hash === `#${DEFAULT_ROUTE.path}`) return phone.exitApp()
-    // Opened by a link: there is nothing to go back to.
-    if (history.length === 1) return void router.go(DEFAULT_ROUTE.name, { ...RESET_PARAMS }, DEFAULT_ROUTE.options)
-    nav.setGoingBack(true)
-    history.back()
+    goBack(router)
   })
 }

@@ -44,6 +44,6 @@ export const browserPhone: Phone = {
   setPrivacyScreen: () => {},
   lockOrientation: () => {},
   onBackButton: () => {},
-  onResume: () => {},
+  onResume: () => () => {},
   onLink: () => {},
 }

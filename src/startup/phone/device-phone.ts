@@ -82,7 +82,10 @@ export function devicePhone(bridge: DeviceBridge): Phone {
     setPrivacyScreen: on => (on ? bridge.privacyScreen.enable() : bridge.privacyScreen.disable()),
     lockOrientation: orientation => (orientation ? bridge.orientation.lock(orientation) : bridge.orientation.unlock()),
     onBackButton: pressed => void ready.then(() => document.addEventListener('backbutton', pressed, { capture: true })),
-    onResume: resumed => document.addEventListener('resume', resumed),
+    onResume(resumed) {
+      document.addEventListener('resume', resumed)
+      return () => document.removeEventListener('resume', resumed)
+    },
     onLink: opened => bridge.universalLinks.subscribe(null, ({ url }) => opened(url)),
     locationPermissions: {
       get CAN_ASK() {

@@ -76,7 +76,7 @@ async function clearCookies(): Promise<void> {
 export function createFakePhone({ device, answers = {} }: PhoneScript = {}, showsBrowser = false): FakePhone {
   const calls: (readonly [string, ...unknown[]])[] = []
   const script = { ...answers }
-  const hearers = { back: [] as (() => void)[], resume: [] as (() => void)[], link: [] as ((url: string) => void)[] }
+  const hearers = { back: [] as (() => void)[], resume: new Set<() => void>(), link: [] as ((url: string) => void)[] }
 
   function ask<T>(question: Question, usual: T | (() => T | Promise<T>), ...details: unknown[]): Promise<T> {
     calls.push([question, ...details])
@@ -152,7 +152,10 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}, show
     setPrivacyScreen: note('setPrivacyScreen'),
     lockOrientation: note('lockOrientation'),
     onBackButton: pressed => void hearers.back.push(pressed),
-    onResume: resumed => void hearers.resume.push(resumed),
+    onResume(resumed) {
+      hearers.resume.add(resumed)
+      return () => hearers.resume.delete(resumed)
+    },
     onLink: opened => void hearers.link.push(opened),
     browser: undefined,
     calls,

@@ -1,0 +1,29 @@
+import type { Ms } from '../../base/records/common'
+import type { BuildingRecord } from '../../base/records/places'
+import type { TimeRange } from '../../base/time/time-utils'
+import { useCurrentBuilding } from '../place/current-building-store'
+import { useSearch } from '../search/search-store'
+import { useTime } from '../time-store'
+import type { BookingRules } from './bookable-hours'
+import { remember } from './remember'
+
+/**
+ * Turns a rule of the building into the hours for which its places are judged: those chosen on the map, or now. They
+ * are worked out once for all places, until the minute, the choice or the building changes.
+ */
+export function createAskedHours<Hours>(getHours: (rules: BookingRules, now: Ms, range?: TimeRange) => Hours) {
+  const chosen = remember((building: BuildingRecord, tz: string, now: Ms, start: Ms | null, end: Ms | null) =>
+    getHours({ ...building, tz }, now, start && end ? { start, end } : undefined),
+  )
+  return {
+    chosen(): Hours {
+      const { data, tz } = useCurrentBuilding()
+      const { start, end } = useSearch().selectedFutureHoursOnMap
+      return chosen(data, tz, useTime().now, start, end)
+    },
+    within(range: TimeRange): Hours {
+      const { data, tz } = useCurrentBuilding()
+      return getHours({ ...data, tz }, useTime().now, range)
+    },
+  }
+}

@@ -1,0 +1,48 @@
+import type { Hms, Ms } from '../../base/records/common'
+import type { BuildingRecord } from '../../base/records/places'
+import { splitIntoDailyWindows, type TimeRange } from '../../base/time/time-utils'
+import { DAY, fromWallClock, toDayNumber } from '../../base/time/time-zone'
+
+/** When the places of a building can be booked. */
+export type BookingRules = Pick<
+  BuildingRecord,
+  | 'tz'
+  | 'dayStart'
+  | 'dayEnd'
+  | 'roomAdvanceBookingPeriod'
+  | 'deskReservationStart'
+  | 'deskReservationEnd'
+  | 'deskAdvanceBookingPeriod'
+>
+
+/** What can be booked of a range, day by day; nothing when it is over, too far ahead, or outside the daily hours. */
+function toBookableHours(range: TimeRange, hours: TimeRange<Hms>, daysAhead: number, now: Ms, tz: string): TimeRange[] {
+  const start = Math.max(range.start, now)
+  if (toDayNumber(start, tz) > toDayNumber(now, tz) + daysAhead) return []
+  return splitIntoDailyWindows({ start, end: range.end }, hours, tz)
+}
+
+const getMidnightAfter = (date: Ms, tz: string): Ms => fromWallClock((toDayNumber(date, tz) + 1) * DAY, tz)
+
+/** Without a range it is about the rest of today. */
+export function getDeskHours(rules: BookingRules, now: Ms, range?: TimeRange): TimeRange[] {
+  const { tz, deskReservationStart: start, deskReservationEnd: end, deskAdvanceBookingPeriod } = rules
+  const daysAhead = start && end ? deskAdvanceBookingPeriod : Infinity
+  return toBookableHours(range ?? { start: now, end: getMidnightAfter(now, tz) }, { start, end }, daysAhead, now, tz)
+}
+
+export interface RoomHours {
+  /** The moment for which a room is judged, and the end of its day. */
+  at: Ms
+  cutoff: Ms
+  /** Missing when nobody chose a range: then it is about now. */
+  windows: readonly TimeRange[] | undefined
+}
+
+export function getRoomHours(rules: BookingRules, now: Ms, range?: TimeRange): RoomHours {
+  const { tz, dayStart, dayEnd, roomAdvanceBookingPeriod } = rules
+  const hours = { start: dayStart, end: dayEnd }
+  const windows = range && toBookableHours(range, hours, roomAdvanceBookingPeriod - 1, now, tz)
+  const at = windows?.[0]?.start ?? now
+  return { at, cutoff: getMidnightAfter(at, tz), windows }
+}

@@ -1,0 +1,60 @@
+import type { Booking } from '../../base/records/bookings'
+import type { Id, Ms } from '../../base/records/common'
+import { dataWhenAvailable } from '../../base/promises'
+import type { TimeRange } from '../../base/time/time-utils'
+import { useDesks, type LiveDesk } from '../desks/desks-store'
+import { CurrentFeature } from '../features/current-feature'
+import { useUserReservations } from '../reservations/user-reservations'
+import { useTime } from '../time-store'
+import { createAskedHours } from './asked-hours'
+import { deskAvailabilityStatus, type DeskAvailability } from './availability'
+import { getDeskHours } from './bookable-hours'
+import { getIds, getUpcoming } from './own-bookings'
+import { getDeskOrder, getPlaceStatus, type PlaceStatus } from './place-status'
+import { remember, rememberEach } from './remember'
+
+const hours = createAskedHours(getDeskHours)
+
+function describe(desk: LiveDesk) {
+  const upcoming = remember((now: Ms, own: ReadonlySet<Id>) => getUpcoming(desk.events, now, own))
+  const judge = remember(deskAvailabilityStatus)
+  return {
+    ...desk,
+    /** Those that have not ended, in order. */
+    get events(): readonly Booking[] {
+      return upcoming(useTime().now, getIds(useUserReservations().deskReservations))
+    },
+    /** For the hours chosen on the map, else for the rest of today; empty where nobody can book. */
+    get availability(): Partial<DeskAvailability> {
+      return desk.isBookable ? judge(this.events, hours.chosen()) : {}
+    },
+    getAvailabilityOfRangeDates(range: TimeRange): DeskAvailability {
+      return deskAvailabilityStatus(this.events, hours.within(range))
+    },
+    /** What its sensor says counts when somebody sits at a free desk. */
+    getAvailabilityStatus(): PlaceStatus | undefined {
+      const { status } = this.availability
+      const isTaken = desk.occupancy === 'occupied' || desk.occupancy === 'recently-occupied'
+      return getPlaceStatus(status === 'free' && isTaken ? undefined : status, desk.occupancy)
+    },
+    /** The lower, the earlier in a list. */
+    get availabilityOrder(): number {
+      return getDeskOrder(this.getAvailabilityStatus())
+    },
+  }
+}
+const toDesk = rememberEach(describe)
+
+export type Desk = ReturnType<typeof describe>
+
+export const Desk = {
+  find(floorId: Id, deskId: Id): Desk | undefined {
+    const desk = useDesks().find(floorId, deskId)
+    return desk && toDesk(desk)
+  },
+  onFloor: (floorId: Id): Desk[] => useDesks().desksOnFloor(floorId).map(toDesk),
+  bookableDesks: (floorId: Id): Desk[] => useDesks().bookableDesks(floorId).map(toDesk),
+  /** Waits for the desks of a floor that somebody keeps up to date, unless none will come. */
+  awaitUpdatesForFloor: (floorId: Id): Promise<unknown> =>
+    dataWhenAvailable(() => !CurrentFeature.get('desks').hasBuildingAccess() || useDesks().settled(floorId))(),
+}

@@ -1,0 +1,26 @@
+import type { Occupancy } from '../../base/records/bookings'
+import type { AvailabilityStatus } from './availability'
+
+export type PlaceStatus = AvailabilityStatus | Exclude<Occupancy, 'disabled'>
+
+/** Whether it can be booked, else what its sensor says. */
+export function getPlaceStatus(status: AvailabilityStatus | undefined, occupancy: Occupancy): PlaceStatus | undefined {
+  return status ?? (occupancy === 'disabled' ? undefined : occupancy)
+}
+
+const LAST = 6
+
+/** Lists begin with the user's own places, then come those that are free. */
+const order: Partial<Record<PlaceStatus, number>> = {
+  reserved: 1,
+  free: 2,
+  unoccupied: 3,
+  'recently-occupied': 5,
+  occupied: 5,
+  busy: 5,
+  full: 5,
+}
+const deskOrder: typeof order = { ...order, 'partial-availability': 2, 'recently-occupied': 4 }
+
+export const getRoomOrder = (status: PlaceStatus | undefined): number => (status && order[status]) ?? LAST
+export const getDeskOrder = (status: PlaceStatus | undefined): number => (status && deskOrder[status]) ?? LAST

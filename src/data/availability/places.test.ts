@@ -1,0 +1,139 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Booking } from '../../base/records/bookings'
+import { acquireFloorDesks } from '../desks/desks-subscriptions'
+import { useCurrentBuilding } from '../place/current-building-store'
+import { useUserReservationsSubscription } from '../reservations/user-reservations-store'
+import { acquireFloorRooms } from '../rooms/rooms-subscriptions'
+import { useSearch } from '../search/search-store'
+import { fakeStream } from '../stream/fake-stream'
+import { websocketService } from '../stream/websocket-service'
+import { useTime } from '../time-store'
+import { isReservedByMeInRange } from './availability'
+import { findCurrentDeskReservation, isBookerVisible } from './bookers'
+import { Desk } from './desk'
+import { Room } from './room'
+import { RoomDetailsService } from './room-details-service'
+
+const NOON = Date.parse('2026-12-21T12:00+01:00')
+const HOUR = 3600_000
+let stream: ReturnType<typeof fakeStream>
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: NOON })
+  setActivePinia(createPinia())
+  const hours = { deskReservationStart: '08:00', deskReservationEnd: '18:00', dayStart: '08:00', dayEnd: '18:00' }
+  useCurrentBuilding().replace({ tz: 'Europe/Berlin', ...hours })
+  stream = fakeStream()
+  await stream.connect()
+})
+afterEach(() => {
+  websocketService.reset()
+  vi.useRealTimers()
+})
+
+/** Hours from noon. */
+const booking = (start: number, end: number, reservationId = 'r1') => ({
+  reservationId,
+  start: NOON + start * HOUR,
+  end: NOON + end * HOUR,
+})
+const allDay = [booking(-4, 6)]
+
+function showDesks(entries: object[]) {
+  acquireFloorDesks('f3')
+  stream.answer(stream.messages().at(-1)!, { entries })
+}
+function showRooms(entries: object[]) {
+  acquireFloorRooms('f3')
+  stream.answer(stream.messages().at(-1)!, { entries })
+}
+
+test('a place shows whether it can be booked, else what its sensor says', () => {
+  const cases: [events: object[], occupancy: string, bookable: boolean, desk: unknown[], room: unknown[]][] = [
+    [[], 'unoccupied', true, ['free', 2], ['free', 2]],
+    [[], 'recently-occupied', true, ['recently-occupied', 4], ['free', 2]],
+    [allDay, 'unoccupied', true, ['busy', 5], ['busy', 5]],
+    [[], 'occupied', false, ['occupied', 5], ['occupied', 5]],
+    [[], 'disabled', false, [undefined, 6], [undefined, 6]],
+  ]
+  const entries = cases.map(([events, occupancy, isBookable], i) => ({
+    id: `p${i}`,
+    events,
+    occupancy,
+    isBookable,
+    hasCalendarFeed: isBookable,
+  }))
+  showDesks(entries)
+  showRooms(entries)
+  const shown = (place?: Desk | Room) => [place?.getAvailabilityStatus(), place?.availabilityOrder]
+  expect(entries.map(({ id }) => shown(Desk.find('f3', id)))).toEqual(cases.map(([, , , desk]) => desk))
+  expect(entries.map(({ id }) => shown(Room.find('f3', id)))).toEqual(cases.map(([, , , , room]) => room))
+})
+
+test('desks are judged for the rest of today, or for the hours that the user chose', () => {
+  showDesks([{ id: 'd1', isBookable: true, events: [booking(4, 5, 'r2'), booking(-2, 0), booking(0, 4)] }])
+  const desk = Desk.find('f3', 'd1')!
+  const status = () => desk.availability.status
+  expect([desk.events.map(({ reservationId }) => reservationId), status()]).toEqual([
+    ['r1', 'r2'],
+    'partial-availability',
+  ])
+  const choose = (start: number, end: number) =>
+    useSearch().updateFutureFilters({
+      startDate: '',
+      startTime: NOON + start * HOUR,
+      endTime: NOON + end * HOUR,
+      coworkers: [],
+    })
+  choose(5, 6)
+  expect(status()).toBe('free')
+  choose(1, 5)
+  expect(status()).toBe('busy')
+  // Booked by the user for a coworker.
+  useUserReservationsSubscription().subscribe()
+  stream.answer(stream.messages().at(-1)!, { desk: [{ ...booking(4, 5), id: 'r2', desk: { id: 'd1' } }] })
+  expect(status()).toBe('reserved')
+  vi.setSystemTime(NOON + 5 * HOUR)
+  useTime().updateTime()
+  expect([desk.events, status()]).toEqual([[], 'unknown'])
+})
+
+test('one desk that changes leaves the answers for all others as they are', () => {
+  const entries = Array.from({ length: 800 }, (_, i) => ({ id: `d${i}`, isBookable: true, events: allDay }))
+  showDesks(entries)
+  const look = () => Desk.bookableDesks('f3').map(desk => [desk, desk.availability] as const)
+  const before = look()
+  stream.push('desk', { entries: entries.map((desk, i) => (i === 7 ? { ...desk, events: [] } : { ...desk })) })
+  const after = look()
+  const changed = after.flatMap(([desk, answer], i) =>
+    desk === before[i]![0] && answer === before[i]![1] ? [] : [desk.id],
+  )
+  expect(changed).toEqual(['d7'])
+})
+
+test('who has a desk is known by the day or by the hour', () => {
+  const events = [booking(-27, -20, 'yesterday'), booking(-4, -3, 'morning'), booking(-1, 2, 'noon')] as Booking[]
+  const find = (date?: number) => findCurrentDeskReservation(events, date)?.reservationId
+  expect([find(), find(NOON - 24 * HOUR)]).toEqual(['morning', 'yesterday'])
+  useCurrentBuilding().replace({ deskReservationIncrement: 'hourly' })
+  expect([find(), find(NOON - 3.5 * HOUR)]).toEqual(['noon', 'morning'])
+})
+
+test('others read a name only if its owner shares where they sit, or booked for the reader', () => {
+  const event = (reservedByCurrentUser: boolean, userWorkspaceShared: boolean) =>
+    ({ ...booking(0, 1), reservedByCurrentUser, userWorkspaceShared }) as Booking
+  const events = [event(false, false), event(true, false), event(false, true)]
+  expect(events.map(isBookerVisible)).toEqual([false, true, true])
+  const isMine = (start: number, end: number) => isReservedByMeInRange(events, booking(start, end))
+  expect([isMine(0.5, 2), isMine(-1, 0), isMine(1, 2)]).toEqual([true, false, false])
+})
+
+test('work can be asked for in the room around the user’s air zone', () => {
+  showRooms([{ id: 'zr-1', workOrderEnabled: true }])
+  const isEnabled = (place: object) =>
+    RoomDetailsService.isWorkRequestEnabled({ floorId: 'f3', zoneID: 'za-1', mode: 'air', ...place } as never)
+  expect(isEnabled({ otherModeZones: { room: 'zr-1' } })).toBe(true)
+  expect(isEnabled({ otherModeZones: { light: 'zl-1' } })).toBe(false)
+  expect(isEnabled({ mode: 'room', zoneID: 'zr-1' })).toBe(true)
+})

@@ -1,0 +1,79 @@
+import type { RoomEvent } from '../../base/records/bookings'
+import type { Id, Ms, XY } from '../../base/records/common'
+import { dataWhenAvailable } from '../../base/promises'
+import type { TimeRange } from '../../base/time/time-utils'
+import { CurrentFeature } from '../features/current-feature'
+import type { Zone } from '../location/location-data'
+import { useLocationData } from '../location/location-data-store'
+import { nearCenterOnPolygon } from '../location/zone-shape'
+import { useBuildingTime } from '../place/building-time'
+import { useUserReservations } from '../reservations/user-reservations'
+import { useRooms, type LiveRoom } from '../rooms/rooms-store'
+import { useTime } from '../time-store'
+import { createAskedHours } from './asked-hours'
+import { roomAvailabilityStatus, type RoomAvailability } from './availability'
+import { getRoomHours } from './bookable-hours'
+import { Calendar } from './calendar'
+import { toCalendarEvent } from './calendar-event'
+import { getIds, getUpcoming } from './own-bookings'
+import { getPlaceStatus, getRoomOrder, type PlaceStatus } from './place-status'
+import { remember, rememberEach } from './remember'
+
+const hours = createAskedHours(getRoomHours)
+
+function describe(room: LiveRoom) {
+  const upcoming = remember((now: Ms, own: ReadonlySet<Id>) =>
+    getUpcoming(room.events, now, own).map(event => toCalendarEvent(event)),
+  )
+  const judge = remember(roomAvailabilityStatus)
+  const findCentroid = remember((zone: Zone | undefined) => zone && nearCenterOnPolygon(zone.shape))
+  return {
+    ...room,
+    get location(): Zone | undefined {
+      return useLocationData().find(room.id)
+    },
+    get centroid(): XY | undefined {
+      return findCentroid(this.location)
+    },
+    /** Those that have not ended, in order; a room without a calendar has none. */
+    get events(): readonly RoomEvent[] {
+      return room.hasCalendarFeed ? upcoming(useTime().now, getIds(useUserReservations().roomReservations)) : []
+    },
+    /** Until the end of the building's day. */
+    get calendar(): Calendar<RoomEvent> {
+      const { now } = useTime()
+      const { maxDurationTime, leadTime } = room
+      return new Calendar(this.events, { now, cutoff: useBuildingTime().getEndOfDay(now), maxDurationTime, leadTime })
+    },
+    /** For the hours chosen on the map, else for now; nothing where there is no calendar. */
+    get availability(): RoomAvailability | undefined {
+      return room.hasCalendarFeed ? judge(this.events, hours.chosen()) : undefined
+    },
+    getAvailabilityOfRangeDates(range: TimeRange): RoomAvailability {
+      return roomAvailabilityStatus(this.events, hours.within(range))
+    },
+    getAvailabilityStatus(): PlaceStatus | undefined {
+      return getPlaceStatus(this.availability?.status, room.occupancy)
+    },
+    /** The lower, the earlier in a list. */
+    get availabilityOrder(): number {
+      return getRoomOrder(this.getAvailabilityStatus())
+    },
+  }
+}
+const toRoom = rememberEach(describe)
+
+export type Room = ReturnType<typeof describe>
+
+export const Room = {
+  find(floorId: Id, roomId: Id): Room | undefined {
+    const room = useRooms().find(floorId, roomId)
+    return room && toRoom(room)
+  },
+  onFloor: (floorId: Id): Room[] => useRooms().roomsOnFloor(floorId).map(toRoom),
+  bookableRooms: (floorId: Id): Room[] => useRooms().bookableRooms(floorId).map(toRoom),
+  vacancyRooms: (floorId: Id): Room[] => useRooms().vacancyRooms(floorId).map(toRoom),
+  /** Waits for the rooms of a floor that somebody keeps up to date, unless none will come. */
+  awaitUpdatesForFloor: (floorId: Id): Promise<unknown> =>
+    dataWhenAvailable(() => !CurrentFeature.get('rooms').hasBuildingAccess() || useRooms().settled(floorId))(),
+}

@@ -1,0 +1,97 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { installPhone, type BrowserEvents, type Phone } from '../../base/phone'
+import { useUserInfo } from '../user/user-info-store'
+import { checkForExistingToken, contactCalendarProvider } from './calendar-access'
+import { useCalendar, useCardPermissions } from './delegation-stores'
+
+const application = {
+  client_id: 'c1',
+  tenant_id: 't/1',
+  scope: 'Calendars.ReadWrite offline_access',
+  redirect_uri: 'https://birch.test/calendar/delegate_auth',
+}
+let hasAccess = false
+const asked: string[] = []
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  useUserInfo().email = 'ada+1@birch.test'
+  hasAccess = false
+  asked.length = 0
+  vi.stubGlobal('fetch', (url: string, { method, body }: RequestInit) => {
+    asked.push(`${method} ${url}`)
+    if (url.endsWith('/token')) {
+      const grant = (body as URLSearchParams).get('code') ?? (body as URLSearchParams).get('refresh_token')
+      return Promise.resolve(Response.json({ access_token: `for ${grant}`, refresh_token: 'r1', expires_in: 3600 }))
+    }
+    if (method === 'POST') hasAccess = (body as string).includes('"access_token":"for ')
+    const permission_status = hasAccess ? 'permission_granted' : 'permission_required'
+    return Promise.resolve(Response.json({ ...application, permission_status }))
+  })
+})
+
+test('on the web the user signs in once in a window, and is not asked again while the page lives', async () => {
+  installPhone({ isMobileApp: false } as Phone)
+  const calendar = useCalendar()
+  await calendar.updateCalendarPermission('zr#1')
+  expect(await checkForExistingToken(calendar, 'zr#1')).toBe('permission_required')
+
+  const popup = { closed: false, close: vi.fn(), location: { href: '' } }
+  vi.stubGlobal('open', () => popup)
+  const contact = contactCalendarProvider(calendar, 'zr#1')
+  await vi.waitFor(() => expect(popup.location.href).toContain('/t%2F1/oauth2/v2.0/authorize?'))
+  const state = new URL(popup.location.href).searchParams.get('state')!
+  Object.assign(popup.location, {
+    origin: location.origin,
+    pathname: '/app/rooms/book',
+    search: `?${new URLSearchParams({ code: 'one', state })}`,
+  })
+  await contact
+  expect([popup.close.mock.calls.length, calendar.calendarPermission]).toEqual([1, 'permission_granted'])
+
+  hasAccess = false
+  expect(await checkForExistingToken(calendar, 'zr#1')).toBe('permission_granted')
+  expect(asked.at(-1)).toBe('GET /calendar/delegate_token/zr%231')
+})
+
+test('an answer to somebody else’s sign-in counts for nothing', async () => {
+  installPhone({ isMobileApp: false } as Phone)
+  const origin = location.origin
+  const search = '?code=theirs&state=theirs'
+  vi.stubGlobal('open', () => ({ close: () => {}, location: { origin, pathname: '/app/rooms/book', search } }))
+  await expect(contactCalendarProvider(useCalendar(), 'zr-1')).rejects.toThrow('not our sign-in')
+  expect(asked).toEqual([])
+})
+
+test('on the phone the server’s own page ends the browser, and the server knows', async () => {
+  const card = useCardPermissions()
+  await card.updateCalendarPermission('p1')
+  let [address, events]: [string, BrowserEvents] = ['', {}]
+  const close = vi.fn(() => events.exit!())
+  installPhone({
+    isMobileApp: true,
+    safariView: { isAvailable: () => Promise.resolve(true), show: () => Promise.reject(new Error()), hide: () => {} },
+    openInAppBrowser: (url: string, _options: string, hears: BrowserEvents) => {
+      ;[address, events] = [url, hears]
+      return { close }
+    },
+  } as unknown as Phone)
+  const contact = contactCalendarProvider(card, 'p1')
+  await vi.waitFor(() => expect(address).not.toBe(''))
+  expect([...new URL(address).searchParams]).toEqual([
+    ['scope', application.scope],
+    ['redirect_uri', application.redirect_uri],
+    ['response_mode', 'query'],
+    ['response_type', 'code'],
+    ['client_id', 'c1'],
+    ['state', '{"providerId":"p1","email":"ada+1@birch.test"}'],
+    ['email', 'ada+1@birch.test'],
+  ])
+  events.loadStart!('https://login.test/')
+  expect(close).not.toHaveBeenCalled()
+  hasAccess = true
+  events.loadStart!(`${application.redirect_uri}?code=one`)
+  await contact
+  expect(card.calendarPermission).toBe('permission_granted')
+})

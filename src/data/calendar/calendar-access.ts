@@ -1,0 +1,66 @@
+import { request } from '../../base/http'
+import { usePhone } from '../../base/phone'
+import type { Id } from '../../base/records/common'
+import { useUserInfo } from '../user/user-info-store'
+import type { CalendarDelegation, PermissionStatus } from './delegation-stores'
+import { platformAddress, renewToken, signIn, type DelegateToken } from './identity-platform'
+
+declare module '../../base/events' {
+  interface Events {
+    /** Asks the user whether the building may use their calendar. */
+    'calendarPermissionModal.show': { confirm: () => void; cancel?: () => void }
+  }
+}
+
+const sendToken = (body: DelegateToken) => request('json', 'POST', '/calendar/delegate_token', { body })
+
+/** Tries to get access without asking the user. Never fails. */
+export async function checkForExistingToken(calendar: CalendarDelegation, id: Id): Promise<PermissionStatus> {
+  try {
+    await sendToken(await renewToken(calendar.access))
+    return (await calendar.updateCalendarPermission(id)) ?? 'permission_required'
+  } catch {
+    return 'permission_required'
+  }
+}
+
+/** Lets the user give access. To be called right on their click, else the browser opens no window. */
+export async function contactCalendarProvider(calendar: CalendarDelegation, id: Id): Promise<void> {
+  if (usePhone().isMobileApp) await showAuthorizePage(toAuthorizeAddress(calendar, id))
+  else await sendToken(await signIn(calendar.access, useUserInfo().email))
+  await calendar.updateCalendarPermission(id)
+}
+
+/** On the phone the platform answers the server, which learns from `state` for what. */
+function toAuthorizeAddress({ access, idName }: CalendarDelegation, id: Id): string {
+  const email = useUserInfo().email || undefined
+  const query = {
+    scope: access.scope,
+    redirect_uri: access.redirect_uri,
+    response_mode: 'query',
+    response_type: 'code',
+    client_id: access.client_id,
+    state: JSON.stringify({ [idName]: id, email }),
+    ...(email ? { email } : {}),
+  }
+  const pairs = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+  return `${platformAddress(access, 'authorize')}?${pairs.join('&')}`
+}
+
+/** Settles when the page is closed, by the user or because the server has got its answer. */
+async function showAuthorizePage(url: string): Promise<void> {
+  const phone = usePhone()
+  if (await phone.safariView.isAvailable()) {
+    try {
+      return await phone.safariView.show(url)
+    } catch {
+      phone.safariView.hide()
+    }
+  }
+  return new Promise(resolve => {
+    const browser = phone.openInAppBrowser(url, 'location=yes', {
+      loadStart: address => address.includes('calendar/delegate_auth') && browser.close(),
+      exit: resolve,
+    })
+  })
+}

@@ -1,0 +1,76 @@
+import { watch } from 'vue'
+import { request } from '../../base/http'
+import { usePhone } from '../../base/phone'
+import { CurrentFeature } from '../features/current-feature'
+import { useLocationData } from '../location/location-data-store'
+import { useCurrentBuilding } from '../place/current-building-store'
+import { useAppPermissions } from './app-permissions-store'
+import { useDevicePermissionsQueue } from './permissions-queue-store'
+import { usePushNotifications } from './push-notifications-store'
+
+const isAllowed = (answer: unknown) => answer === true || answer === 'OK' || answer === 'permission granted'
+
+/** Tells the server where to send this user's notifications. Fails silently: the next change of building tries again. */
+export async function sendTokenToServer(): Promise<void> {
+  const { device, pushPlugin } = usePhone()
+  try {
+    const token = await pushPlugin.getToken()
+    const body = { platform: device.platform.toLowerCase(), token }
+    if (token) await request('json', 'POST', '/firebase/update/user/device/', { body })
+  } catch (error) {
+    console.warn(error)
+  }
+}
+
+/** Lets the system ask whether the app may send notifications. */
+export async function fetchAndUpdateToken(): Promise<void> {
+  const push = usePushNotifications()
+  const queue = useDevicePermissionsQueue()
+  queue.setIsSystemDialogOpen('pushNotification')
+  push.isNotificationStatus = await usePhone()
+    .pushPlugin.requestPermission()
+    .then(
+      () => true,
+      () => false,
+    )
+  if (push.isNotificationStatus) push.isPermissionAsked = true
+  queue.setIsSystemDialogOpen(null)
+  queue.setPreviousCustomModal(null)
+  if (push.isNotificationStatus) await sendTokenToServer()
+}
+
+export async function checkNotificationStatus(): Promise<void> {
+  const push = usePushNotifications()
+  try {
+    const answer = await usePhone().pushPlugin.getNotificationPermissionStatus()
+    push.isNotificationStatus = isAllowed(answer)
+    if (answer === 'permission not asked') push.isPermissionAsked = false
+  } catch (error) {
+    if (String(error).includes('Notifications permission is not granted')) push.isNotificationStatus = false
+  }
+}
+
+function offerNotifications() {
+  void sendTokenToServer()
+  // Android needs no question from us.
+  if (usePhone().device.platform !== 'Android')
+    useDevicePermissionsQueue().appendToCustomModalQueue('notificationPermissionModal')
+  void checkNotificationStatus()
+}
+
+/** Offers notifications in buildings that take unused bookings back, and only after the question for the location. */
+export function followPushPrompt() {
+  if (!usePhone().isMobileApp) return
+  const permissions = useAppPermissions()
+  watch(
+    [
+      () => useCurrentBuilding().data.id,
+      () => useLocationData().building?.hasAutoRelease || useLocationData().building?.hasDeskCheckin || false,
+      () => CurrentFeature.get('indoorPosition').hasBuildingAccess(),
+      () => permissions.isLocationPermissionEnabled || permissions.maybeLater,
+    ],
+    ([, isUseful, asksForLocation, hasAnsweredLocation]) => {
+      if (isUseful && (!asksForLocation || hasAnsweredLocation)) offerNotifications()
+    },
+  )
+}

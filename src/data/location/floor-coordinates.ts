@@ -1,0 +1,35 @@
+import type { XY } from '../../base/records/common'
+
+export interface LatLng {
+  lat: number
+  lng: number
+}
+
+type Affine = readonly [[number, number], [number, number], [number, number]]
+
+/** From [latitude, longitude, 1] to floor pixels; `pixelToLatLng` is a floor's matrix for the way back. */
+function invert(pixelToLatLng: number[][] | undefined): Affine | undefined {
+  if (!pixelToLatLng) return undefined
+  const [[a, b], [c, d], [e, f]] = pixelToLatLng as unknown as Affine
+  const size = a * d - b * c
+  if (!size) return undefined
+  return [
+    [d / size, -b / size],
+    [-c / size, a / size],
+    [(c * f - d * e) / size, (b * e - a * f) / size],
+  ]
+}
+
+/** Zero is what a device sends that does not know where it is. */
+export function toFloorPixel(pixelToLatLng: number[][] | undefined, { lat, lng }: LatLng): XY | undefined {
+  const matrix = invert(pixelToLatLng)
+  if (!matrix || !lat || !lng) return undefined
+  const [byLat, byLng, offset] = matrix
+  return { x: lat * byLat[0] + lng * byLng[0] + offset[0], y: lat * byLat[1] + lng * byLng[1] + offset[1] }
+}
+
+/** How far the floor plan is turned on the globe, in degrees. */
+export function getFloorDirection(pixelToLatLng: number[][] | undefined): number {
+  const matrix = invert(pixelToLatLng)
+  return matrix ? (Math.atan2(matrix[0][0], matrix[1][0]) * 180) / Math.PI : 0
+}

@@ -1,0 +1,45 @@
+import { array, fallback, looseObject, record, string, unknown } from 'valibot'
+import { id, listOf, read } from '../../base/boundary'
+import { request } from '../../base/http'
+import type { Id } from '../../base/records/common'
+import type { LocationBuilding } from '../../base/records/places'
+
+const shape = looseObject({ coordinates: array(array(unknown())) })
+const zone = looseObject({ zoneID: id, shape })
+const floor = looseObject({
+  id,
+  name: string(),
+  locations: fallback(record(string(), listOf(zone)), {}),
+  amenities: listOf(looseObject({ id })),
+})
+const building = looseObject({ id, shortname: string(), spaceConfigs: listOf(looseObject({})), floors: listOf(floor) })
+const oneBuilding = looseObject({ building, visible_modes: listOf(string()) })
+const manyBuildings = looseObject({ buildings: listOf(building) })
+const campusBuildings = looseObject({ campus: looseObject({ buildings: listOf(looseObject({ id })) }) })
+
+export interface CampusBuilding {
+  id: Id
+  shortname: string
+  fullname: string
+  isCampus: boolean
+  campusBuildingId: Id | null
+}
+
+export const readBuildings = (reply: unknown) => read<{ buildings: LocationBuilding[] }>(manyBuildings, reply).buildings
+
+/** @param timeout milliseconds */
+export async function fetchLocationData(campus: Id, timeout?: number) {
+  return readBuildings(
+    await request('json', 'GET', `/location_data/?campus=${encodeURIComponent(campus)}`, { timeout }),
+  )
+}
+
+export async function fetchBuildingLocationData(buildingId: Id, timeout?: number) {
+  const reply = await request('json', 'GET', `/location_data/${encodeURIComponent(buildingId)}/`, { timeout })
+  return read<{ building: LocationBuilding; visible_modes: string[] }>(oneBuilding, reply)
+}
+
+export async function fetchCampusBuildings(campus: Id): Promise<CampusBuilding[]> {
+  const reply = await request('json', 'GET', `/campus/${encodeURIComponent(campus)}/buildings/`)
+  return read<{ campus: { buildings: CampusBuilding[] } }>(campusBuildings, reply).campus.buildings
+}

@@ -1,0 +1,38 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
+import { on } from '../../base/events'
+import { fakeServer } from '../../base/fake-server'
+import type { WhoamiReply } from '../../base/records/session'
+import { useWhereami } from '../place/whereami-store'
+import { useUserInfo } from '../user/user-info-store'
+import { LocationDataService } from './location-data-service'
+import { useLocationData } from './location-data-store'
+
+const PATH = 'GET /location_data/b-hq/'
+
+test('the data come as soon as it is known who asks and where they are, and a later failure leaves them', async () => {
+  setActivePinia(createPinia())
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const failed = vi.fn()
+  on('AppLoadError', failed)
+  const server = fakeServer({ [PATH]: 502 })
+  const service = new LocationDataService()
+  const loaded = vi.fn()
+  void service.fetchAll().then(loaded)
+  service.startPolling()
+  useUserInfo().replace({} as WhoamiReply)
+  await expect(useWhereami().fetch()).rejects.toThrow()
+  expect(loaded).not.toHaveBeenCalled()
+
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-hq' }
+  await useWhereami().fetch()
+  await vi.waitFor(() => expect(loaded).toHaveBeenCalled())
+  expect(failed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ 'Error Code': 502 }))
+
+  server.replies[PATH] = { building: { id: 'b-hq', shortname: 'hq' } }
+  await service.tryRefreshAll()
+  server.replies[PATH] = 502
+  await service.tryRefreshAll()
+  expect(useLocationData()).toMatchObject({ status: 'responded', building: { id: 'b-hq', floors: [] } })
+  expect(failed).toHaveBeenCalledTimes(1)
+})

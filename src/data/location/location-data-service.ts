@@ -1,0 +1,84 @@
+import { trackEvent } from '../../base/analytics'
+import { emit, on } from '../../base/events'
+import { http } from '../../base/http'
+import { Poller } from '../../base/poller'
+import { dataWhenAvailable } from '../../base/promises'
+import type { Id } from '../../base/records/common'
+import { RequestStatus } from '../../base/request-status'
+import { useWhereami } from '../place/whereami-store'
+import { useUserInfo } from '../user/user-info-store'
+import { fetchBuildingById } from './load-location-data'
+import { useLocationData } from './location-data-store'
+import { transformHttpError } from './transform-http-error'
+
+declare module '../../base/events' {
+  interface Events {
+    /** The building's data are asked for anew; what else goes with the place may follow. */
+    'LocationDataService.refreshing': undefined
+    'LocationDataService.dataUpdated': undefined
+  }
+}
+declare module '../../base/services' {
+  interface ServiceRegistry {
+    LocationDataService: LocationDataService
+  }
+}
+
+const REFRESH_PERIOD = 6 * 60 * 60 * 1000
+
+const userKnown = dataWhenAvailable(() => useUserInfo().status === RequestStatus.RESPONDED)
+const placeKnown = dataWhenAvailable(() => useWhereami().status === RequestStatus.RESPONDED)
+
+/** Keeps the data of the user's building fresh. */
+export class LocationDataService {
+  #refreshing = false
+  #settle = () => {}
+  readonly #firstLoad = new Promise<void>(resolve => (this.#settle = resolve))
+  readonly #poller = new Poller(
+    () => this.tryRefreshAll(),
+    () => REFRESH_PERIOD,
+  )
+
+  constructor() {
+    on('LocationInfo.otherModeZonesChanged', () => void this.tryRefreshAll())
+  }
+
+  startPolling() {
+    void this.#poller.restart()
+  }
+
+  /** Waits until the data have been there once, or could not be read. */
+  fetchAll(): Promise<void> {
+    return this.#firstLoad
+  }
+
+  /** One refresh at a time, and none before it is known who asks and where they are. Never fails. */
+  async tryRefreshAll(): Promise<void> {
+    if (this.#refreshing) return
+    this.#refreshing = true
+    await userKnown()
+    emit('LocationDataService.refreshing')
+    await placeKnown()
+    const { lastBuildingId } = useWhereami()
+    try {
+      if (lastBuildingId) await fetchBuildingById(lastBuildingId)
+      emit('LocationDataService.dataUpdated')
+    } catch (error) {
+      const { message, status } = transformHttpError(error)
+      trackEvent('Error', { 'Error Name': 'Location Fetch Error', 'Error Message': message, 'HTTP Status': status })
+      if (!useLocationData().building) reportMissingBuilding(error, lastBuildingId)
+    }
+    this.#refreshing = false
+    this.#settle()
+  }
+}
+
+/** Without its data the app has nothing to show of a building. */
+export function reportMissingBuilding(error: unknown, buildingId: Id) {
+  console.error(error)
+  emit('AppLoadError', {
+    'Error Message': 'HTTP error response to initial Location Data request',
+    'Error Code': transformHttpError(error).status,
+    'Request URL': `${http.server}/location_data/${buildingId}`,
+  })
+}

@@ -1,0 +1,53 @@
+import { array, fallback, nullish, number, object, record, string } from 'valibot'
+import { flag, id, read } from '../../base/boundary'
+import { on } from '../../base/events'
+import { request } from '../../base/http'
+import { createQuestions } from '../../base/late-answers'
+import type { Id } from '../../base/records/common'
+import type { Preferences } from '../../base/records/people'
+import { useUserInfo } from '../user/user-info-store'
+import { usePreferences } from './preferences-store'
+
+const switchable = fallback(nullish(flag), null)
+const preferences = object({
+  weeklyPreference: fallback(nullish(array(number())), null),
+  workspaceShared: switchable,
+  ehsResponder: switchable,
+  firstAidAssistant: switchable,
+  selectedNeighborhood: fallback(nullish(record(string(), record(string(), array(id)))), null),
+})
+
+const address = (userId: Id) => `/users/${encodeURIComponent(userId)}`
+const myPreferences = () => `${address(useUserInfo().encryptedUserId)}/preferences/`
+
+const newQuestion = createQuestions()
+
+/** What the server leaves open stays as it is. */
+export async function getPreferences(): Promise<void> {
+  const isNewest = newQuestion()
+  const reply = read<Partial<Preferences>>(preferences, await request('json', 'GET', myPreferences()))
+  if (!isNewest()) return
+  const known = Object.entries(reply).filter(([, value]) => value !== null)
+  usePreferences().replace({ workspaceShared: useUserInfo().oldWorkspaceShared, ...Object.fromEntries(known) })
+}
+
+/** Everything goes back at once, so everything has to be known first. What the server refuses does not count here. */
+async function save(changes: Partial<Preferences>, part = '') {
+  while (!usePreferences().loaded) await getPreferences()
+  // An answer that is still on its way would take the change back.
+  newQuestion()
+  await request('json', 'POST', myPreferences() + part, { body: { ...usePreferences().data, ...changes } })
+  usePreferences().change(changes)
+}
+export const savePreferences = (changes: Partial<Preferences>) => save(changes)
+export const saveNeighborhoodPreference = () => save({}, 'selectedNeighborhood')
+
+/** Whether somebody lets others see where they sit. */
+export async function getWorkspaceShared(userId: Id): Promise<boolean> {
+  const reply = await request('json', 'GET', `${address(userId)}/workspace-shared/`)
+  return read<{ workspaceShared: boolean }>(object({ workspaceShared: switchable }), reply).workspaceShared ?? false
+}
+
+export function followPreferences() {
+  on('LocationDataService.refreshing', () => void getPreferences().catch(() => {}))
+}

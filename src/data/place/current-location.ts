@@ -1,0 +1,70 @@
+import type { Id } from '../../base/records/common'
+import { CurrentFeature } from '../features/current-feature'
+import { useUserReservations } from '../reservations/user-reservations'
+import { useRooms, type LiveRoom } from '../rooms/rooms-store'
+import { useTime } from '../time-store'
+import { CurrentFloor } from './current-floor'
+import { useCurrentLocation, type CurrentLocationRecord } from './current-location-store'
+import { toTilesPath } from './tiles-path'
+
+/** Bookings of the room that have not ended and are the user's own. */
+function myEventsIn(room: LiveRoom | undefined) {
+  const { roomReservations } = useUserReservations()
+  return (room?.events ?? []).filter(
+    ({ end, reservedByCurrentUser, reservationId }) =>
+      end > useTime().now && (reservedByCurrentUser || roomReservations[reservationId]),
+  )
+}
+
+/** A location with its room and what can be done there. */
+function describe(location: CurrentLocationRecord) {
+  const { floorId = '', otherModeZones, zoneID } = location
+  const getZoneId = (mode = location.mode): Id | undefined =>
+    mode === location.mode ? zoneID : mode && otherModeZones[mode]
+  const room = useRooms().find(floorId, getZoneId('room') ?? '')
+  const isBookableRoom = room?.isBookable ?? false
+  const roomOccupancyEnabled = room !== undefined && room.occupancy !== 'disabled'
+  const myRoomEvents = myEventsIn(room)
+
+  /** At most one of the three for rooms: the own booking comes before a new one, and that before mere looking. */
+  function getAvailableActions() {
+    const isMine = myRoomEvents.length > 0
+    const isRoomShown = isMine || isBookableRoom || roomOccupancyEnabled
+    return onlyWithNavigation({
+      'see-room-bookings': isMine,
+      'book-room': !isMine && isBookableRoom,
+      'see-room': !isMine && !isBookableRoom && roomOccupancyEnabled,
+      temperature: getZoneId('air') !== undefined,
+      lighting: getZoneId('light') !== undefined,
+      'work-request': room?.workOrderEnabled ?? false,
+      'see-desks': !isRoomShown && CurrentFloor.get().hasDesks,
+      directions: CurrentFeature.get('directions').hasBuildingAccess(),
+    })
+  }
+
+  return {
+    ...location,
+    room,
+    name: room?.visname || location.zoneName,
+    tilesPath: toTilesPath(location.building?.shortname, location.floorName, location.spaceId),
+    isBookableRoom,
+    roomOccupancyEnabled,
+    myRoomEvents,
+    getZoneId,
+    hasZoneId: (id: Id) => id === zoneID || Object.values(otherModeZones).includes(id),
+    getAvailableActions,
+  }
+}
+
+/** Some buildings want no ways from one page to another. */
+export function onlyWithNavigation<T extends Record<string, boolean>>(actions: T): T {
+  if (!CurrentFeature.get('hideNavigation').hasBuildingAccess()) return actions
+  return Object.fromEntries(Object.keys(actions).map(action => [action, false])) as T
+}
+
+export const CurrentLocation = {
+  /** What the user looks at. */
+  get: () => describe(useCurrentLocation().currentLocation),
+  /** Where the user is. */
+  persisted: () => describe(useCurrentLocation().persistedLocation),
+}

@@ -1,0 +1,39 @@
+import { ref } from 'vue'
+import type { ScreenName } from '../../../base/screens'
+import type { StatusAPIPoller } from '../../status/status-api-poller'
+
+declare module '../../../base/services' {
+  interface ServiceRegistry {
+    LoadingService: LoadingService
+  }
+}
+
+/** They show what goes with the user's zone. */
+const screensOfZone: readonly ScreenName[] = [
+  'app.location',
+  'app.temperature',
+  'app.lighting',
+  'app.workRequest',
+  'app.rooms',
+]
+
+/** Tells whether it is still open where the user is. */
+export class LoadingService {
+  readonly #initialLoadPending = ref(true)
+  readonly #changePending = ref(false)
+
+  constructor(statusAPIPoller: StatusAPIPoller) {
+    void statusAPIPoller.getLocationInfoPromise().then(() => (this.#initialLoadPending.value = false))
+  }
+
+  /** The user chose another zone, and the server has not answered yet. */
+  get locationChangeResponsePending() {
+    return this.#changePending.value
+  }
+  set locationChangeResponsePending(pending: boolean) {
+    this.#changePending.value = pending
+  }
+
+  isLocationLoading = () => this.#initialLoadPending.value || this.#changePending.value
+  isStateLoadingData = (screen: ScreenName) => screensOfZone.includes(screen) && this.isLocationLoading()
+}

@@ -1,0 +1,114 @@
+import { looseObject, number, optional, record, string } from 'valibot'
+import { id, listOf, read } from '../../../base/boundary'
+import type { Id } from '../../../base/records/common'
+import type { IndexRecord, SearchHit } from '../../../base/records/search'
+import { useLocationData } from '../../location/location-data-store'
+import { useCurrentBuilding } from '../../place/current-building-store'
+import { useCurrentFloor, useCurrentLocation } from '../../place/current-location-store'
+import { useWhereami } from '../../place/whereami-store'
+import { useTime } from '../../time-store'
+import { useUserInfo } from '../../user/user-info-store'
+import { nestInCampus } from '../hits'
+import type { SearchBackEnd, SearchHitRecord, SearchResult } from '../search-back-end'
+import { useSearch } from '../search-store'
+import { askForFreeHours, isFreeIn } from './asked-hours'
+import { convertPairsToString, getSearchString, getSearchStringLC, type Searcher } from './filter-text'
+import { searchIndex, type IndexParameters } from './index-client'
+
+const MOST_HITS = 1000
+
+const place = looseObject({ id, documentType: string() })
+const places = looseObject({
+  hits: listOf(place),
+  facets: optional(looseObject({ category: optional(record(string(), number()), {}) }), {}),
+})
+const freeStretches = looseObject({
+  hits: listOf(looseObject({ parentID: id, availabilityRangeStart: number(), availabilityRangeEnd: number() })),
+})
+
+function transformHit(hit: SearchHit): SearchHitRecord {
+  const { documentType } = hit
+  const isZone = documentType.includes('AirLocation') || documentType.includes('LightLocation')
+  const hitType = documentType === 'RoomLocation' ? 'room' : isZone ? 'location' : documentType.toLowerCase()
+  return { ...hit, hitType: hitType as SearchHitRecord['hitType'] }
+}
+
+const searcher = (): Searcher => ({
+  now: useTime().now,
+  building: useCurrentBuilding().data,
+  lastBuildingId: useWhereami().lastBuildingId,
+  organizationId: useUserInfo().organizationId,
+  knownBuildings: Object.values(useLocationData().buildings),
+})
+
+/** What the search panel lists. */
+const panelFilter = () => useSearch().params.filter.toLowerCase()
+
+/** Where people have to have booked a desk for it to count; null: anywhere. */
+function buildingsOfCoworkers(): readonly Id[] | null {
+  if (!useCurrentBuilding().data.searchCoworkersInEntireCampus) return [useWhereami().lastBuildingId]
+  const { buildingsInCampus } = useLocationData()
+  return buildingsInCampus?.length ? buildingsInCampus.map(({ id }) => id) : null
+}
+
+function filterCoworkers(hits: readonly SearchHit[]): SearchHit[] {
+  const buildings = buildingsOfCoworkers()
+  return hits
+    .filter(({ documentType, name }) => documentType !== 'User' || name)
+    .map(({ bookedDesks, ...hit }) => ({
+      ...hit,
+      ...(bookedDesks && {
+        bookedDesks: bookedDesks.filter(({ desk }) => buildings?.includes(desk.buildingId) ?? true),
+      }),
+    }))
+}
+
+async function makeRequestAndProcess(parameters: IndexParameters, panel: string): Promise<SearchResult> {
+  const { hits, facets } = read<SearchResult & { hits: SearchHit[] }>(places, await searchIndex.search(parameters))
+  const shown = panel === 'coworkers' ? filterCoworkers(hits) : hits
+  return { hits: nestInCampus(shown.map(transformHit)), facets }
+}
+
+/** Those nearby come first. */
+function getOptionalFilters(): string[] {
+  const near = {
+    building: useCurrentBuilding().data.id,
+    floor: useCurrentFloor().id,
+    location: useCurrentLocation().currentLocation.zoneID,
+  }
+  return Object.entries(near).flatMap(([name, id]) => (id ? [`${name}:${id}`] : []))
+}
+
+/** The search service that some companies use instead of their building's server. */
+export const AlgoliaSearchService: SearchBackEnd = {
+  async getObject({ algoliaObjectId = '' }) {
+    return transformHit(read<SearchHit>(place, await searchIndex.getObject(algoliaObjectId)))
+  },
+
+  search: ({ keyValuePairs, assignmentPairs, hitsPerPage }) =>
+    makeRequestAndProcess(
+      { filters: getSearchString(keyValuePairs, assignmentPairs), ...(hitsPerPage && { hitsPerPage }) },
+      panelFilter(),
+    ),
+
+  async searchLC(request) {
+    const { query = '', subfilters, fromCoworkersDialog } = request
+    const panel = fromCoworkersDialog ? 'coworkers' : panelFilter()
+    const { clauses, hours } = askForFreeHours(subfilters, useCurrentBuilding().tz)
+    const parameters = {
+      query,
+      filters: getSearchStringLC(request, panel, clauses, searcher()),
+      optionalFilters: getOptionalFilters(),
+      facets: ['category', 'searchGroup', 'floorDisplay'],
+      hitsPerPage: MOST_HITS,
+    }
+    if (!subfilters.startTime && !subfilters.endTime) return makeRequestAndProcess(parameters, panel)
+
+    // With hours, the index finds free stretches of time, and then the places to which they belong.
+    const { hits } = read<{ hits: IndexRecord[] }>(freeStretches, await searchIndex.search(parameters))
+    const free = hours.length ? hits.filter(hit => isFreeIn(hours, hit)) : hits
+    const objectID = [...new Set(free.map(({ parentID }) => parentID!))]
+    if (!objectID.length) return { hits: [], facets: { category: {} } }
+    return makeRequestAndProcess({ filters: convertPairsToString({ objectID }), hitsPerPage: MOST_HITS }, panel)
+  },
+}

@@ -1,0 +1,76 @@
+import { looseObject, pipe, string, transform } from 'valibot'
+import { id, listOf, read } from '../../base/boundary'
+import { request } from '../../base/http'
+import { useCurrentBuilding } from '../place/current-building-store'
+import { useCurrentFloor } from '../place/current-location-store'
+import { nestInCampus } from './hits'
+import type { Pairs, SearchBackEnd, SearchHitRecord, SearchRequest, SearchResult } from './search-back-end'
+
+type RawHit = Record<string, unknown> & { hitType: string }
+
+/** Some ids come under other names. */
+function transformHit(hit: RawHit): object {
+  const id = hit['id'] ?? hit['obfuscatedId']
+  const building = hit['building'] ?? hit['buildingId']
+  const floor = hit['floor'] ?? hit['floorId']
+  if (hit.hitType === 'building') return { ...hit, id }
+  return hit.hitType === 'floor' ? { ...hit, id, building } : { ...hit, id, building, floor }
+}
+const place = pipe(looseObject({ hitType: string() }), transform(transformHit), looseObject({ id }))
+const results = looseObject({ results: listOf(place) })
+
+/** Names may come twice; what has no value is left out. */
+async function find(filter: string, parameters: readonly Pairs[]): Promise<SearchHitRecord[]> {
+  const query = parameters
+    .flatMap(pairs => Object.entries(pairs))
+    .flatMap(([name, value]) => (value ? [`&${name}=${encodeURIComponent(String(value))}`] : []))
+  const path = `/v1/search${filter && `/${encodeURIComponent(filter)}`}?combineResults=true${query.join('')}`
+  return read<{ results: SearchHitRecord[] }>(results, await request('json', 'GET', path)).results
+}
+
+function getAmenityCategories(hits: readonly SearchHitRecord[]): Record<string, number> {
+  const counts = new Map<string, number>()
+  for (const { category } of hits) if (category) counts.set(category, (counts.get(category) ?? 0) + 1)
+  return Object.fromEntries(counts)
+}
+
+async function makeRequestAndProcess(filter: string, ...parameters: Pairs[]): Promise<SearchResult> {
+  const hits = await find(filter, parameters)
+  return { hits: nestInCampus(hits), facets: { category: filter === 'amenities' ? getAmenityCategories(hits) : {} } }
+}
+
+/** From where the other end of the route can be reached. */
+function reachable({ directionsView, otherEnd }: SearchRequest): Pairs {
+  if (!directionsView) return {}
+  const { campusBuilding, building } = otherEnd ?? {}
+  return {
+    directionsEnabled: 1,
+    ...(campusBuilding ? { campus_building_id: campusBuilding } : { building_id: building }),
+  }
+}
+
+function within(filter: string, { subfilters, refinedFilters, directionsView }: SearchRequest): Pairs {
+  const building_id = useCurrentBuilding().data.id
+  if (filter === 'floors') return { building_id }
+  if (filter === 'amenities') return { category: refinedFilters?.category, ...(directionsView ? {} : { building_id }) }
+  if (!['rooms', 'desks', 'locations'].includes(filter)) return {}
+  const { floorSelected, capacity } = subfilters
+  const { min, max } = typeof capacity === 'object' ? capacity : {}
+  return { floor_id: floorSelected || useCurrentFloor().id, capacity_min: min, capacity_max: max }
+}
+
+/** The building server's own search, which filters and sorts by itself. */
+export const OnPremSearchApi: SearchBackEnd = {
+  async getObject({ filter, id }) {
+    return (await find(filter, [{ obfuscated_id: id }]))[0] ?? null
+  },
+
+  search: ({ filter, keyValuePairs = {}, assignmentPairs = {} }) =>
+    makeRequestAndProcess(filter, keyValuePairs, assignmentPairs),
+
+  searchLC(request) {
+    const kind = request.filter.toLowerCase()
+    const filter = kind === 'coworkers' ? 'users' : kind
+    return makeRequestAndProcess(filter, { query: request.query }, reachable(request), within(filter, request))
+  },
+}

@@ -1,0 +1,11 @@
+import { useUserInfo } from '../user/user-info-store'
+import { AlgoliaSearchService } from './hosted/algolia-search-service'
+import { OnPremSearchApi } from './on-prem-search-api'
+import type { SearchBackEnd } from './search-back-end'
+
+/** What answers the user's searches; nothing until it is known who they are. */
+export function searchApi(): SearchBackEnd | undefined {
+  const { onPremSearch } = useUserInfo()
+  if (onPremSearch === null) return undefined
+  return onPremSearch ? OnPremSearchApi : AlgoliaSearchService
+}

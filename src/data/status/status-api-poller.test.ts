@@ -1,0 +1,104 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { on } from '../../base/events'
+import { fakeServer } from '../../base/fake-server'
+import { StatusAPIPoller } from './status-api-poller'
+
+const PATH = 'GET /building/_current/'
+const statusIn = (zone: string, more: object = {}) => ({
+  status: ['default'],
+  server_time: 1000,
+  mode: 'air',
+  location: { zone_id: zone, visname: zone, floor: '3', other_mode_zones: {}, coordinates: { x: 1, y: 1 } },
+  building: { id: 'b-hq', shortname: 'hq', fullname: 'Birch House' },
+  ...more,
+})
+
+const told: string[] = []
+for (const name of ['LocationInfo.updated', 'LocationInfo.userMoved', 'LocationInfo.otherModeZonesChanged'] as const)
+  on(name, () => told.push(name.slice('LocationInfo.'.length)))
+on('AppLoadError', () => told.push('AppLoadError'))
+
+let server: ReturnType<typeof fakeServer>
+let poller: StatusAPIPoller
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  server = fakeServer({ [PATH]: statusIn('za-1') })
+  poller = new StatusAPIPoller()
+  told.length = 0
+})
+const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000)
+const asked = () => server.asked.splice(0).length
+
+test('a minute between two questions, ten seconds while the building works on a request', async () => {
+  await poller.checkStatus()
+  await seconds(0)
+  asked()
+  await seconds(120)
+  expect(asked()).toBe(2)
+  poller.processStatusResponse(statusIn('za-1', { status: ['pre-coldblast'] }))
+  server.replies[PATH] = statusIn('za-1', { complaint_status: {} })
+  await seconds(200)
+  expect(asked()).toBe(20)
+  server.replies[PATH] = 500
+  await seconds(300)
+  expect(asked(), 'a silent server is not pressed for long').toBeLessThan(22)
+})
+
+test('what was asked before a change of zone no longer counts when it is answered', async () => {
+  await poller.checkStatus()
+  let answerLate = (_: unknown) => {}
+  server.replies[PATH] = new Promise(resolve => (answerLate = resolve))
+  const late = poller.checkStatus()
+  poller.processStatusResponse(statusIn('za-2'))
+  answerLate(404)
+  await late
+  expect(poller.getLocationInfo().zoneID).toBe('za-2')
+})
+
+test('without a zone the questions end, until the user has one again', async () => {
+  server.replies[PATH] = 404
+  await poller.checkStatus()
+  expect(await poller.getLocationInfoPromise()).toEqual({ zoneIsValid: false })
+  await seconds(600)
+  expect(asked()).toBe(1)
+  server.replies[PATH] = statusIn('za-2')
+  poller.processStatusResponse(statusIn('za-2'))
+  await seconds(60)
+  expect(asked()).toBe(2)
+})
+
+test('each change is told for what it is', async () => {
+  await poller.checkStatus()
+  expect(told.splice(0)).toEqual(['updated', 'userMoved'])
+  poller.processStatusResponse(statusIn('za-1'))
+  expect(told.splice(0)).toEqual([])
+  poller.processStatusResponse(statusIn('za-1', { temperatures: { temperature: 70 } }))
+  expect(told.splice(0)).toEqual(['updated'])
+  const { location } = statusIn('za-1')
+  poller.processStatusResponse(statusIn('za-1', { location: { ...location, other_mode_zones: { room: 'zr-1' } } }))
+  expect(told.splice(0)).toEqual(['updated', 'otherModeZonesChanged'])
+  poller.processStatusResponse(statusIn('za-1', { location: undefined }))
+  expect(told.splice(0)).toEqual([])
+})
+
+test('a failure matters only until the user’s place is known', async () => {
+  server.replies[PATH] = 500
+  await poller.checkStatus()
+  expect(told.splice(0)).toEqual(['AppLoadError'])
+  poller.processStatusResponse(statusIn('za-1'))
+  await poller.checkStatus()
+  expect(told).not.toContain('AppLoadError')
+  expect(poller.getLocationInfo().zoneID).toBe('za-1')
+})
+
+test('a lock-out ends when it ends', () => {
+  const lockout = (end?: number) => {
+    poller.processStatusResponse(statusIn('za-1', { lockout: end }))
+    return poller.getLockout()
+  }
+  expect([1600, 1089, 1000, 900, 0, undefined].map(lockout)).toEqual([10, 1, null, null, null, null])
+  poller.setComplaintStatus('toohot')
+  expect(poller.getZoneStatus().statusDisplayKey).toBe('toohot')
+  expect(poller.getLockout(), 'nobody knows for how long').toBeNull()
+})

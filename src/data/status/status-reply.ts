@@ -1,0 +1,19 @@
+import { fallback, looseObject, looseTuple, optional, safeParse, string } from 'valibot'
+import { id, listOf } from '../../base/boundary'
+import type { StatusReply } from '../../base/records/comfort'
+
+/** The answer to a cancelled request may say nothing of the zone's status. */
+export type StatusAnswer = Omit<StatusReply, 'status'> & { status?: StatusReply['status'] }
+
+const announcements = listOf(looseObject({ id }))
+const statusAnswer = looseObject({
+  status: fallback(optional(looseTuple([string()])), undefined),
+  location: fallback(optional(looseObject({ zone_id: id })), undefined),
+  announcements: fallback(optional(looseObject({ error: announcements, warning: announcements })), undefined),
+})
+
+/** Nothing for what is no answer: an empty body, or the page of some gateway. */
+export function readStatusAnswer(reply: unknown): StatusAnswer | undefined {
+  const { success, output } = safeParse(statusAnswer, reply)
+  return success ? (output as unknown as StatusAnswer) : undefined
+}

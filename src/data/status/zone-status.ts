@@ -1,0 +1,89 @@
+import type { Complaint, StatusReply } from '../../base/records/comfort'
+import type { Sec } from '../../base/records/common'
+
+/** How the comfort in the user's zone stands. */
+export interface ZoneStatus {
+  /** Names the texts and animations that the temperature page shows. */
+  statusDisplayKey: string
+  voted: boolean
+  complaintStatus: Complaint | undefined
+  /** Above 0 the zone cannot cool as asked. */
+  floatFailure: number
+  /** Minutes until a conflict ends. */
+  conflictExpire: number | undefined
+  initiators: { is_you: boolean }[]
+  userIsInitiator: boolean | undefined
+  /** The zone acts only when a second person agrees. */
+  buddyMode: boolean
+  coolingOnly: boolean
+  feedbackOnly: boolean
+  /** Seconds that a vote locks out its user. */
+  defaultLockout: number
+}
+
+/** So long, in seconds, a failed request is spoken of after it has gone stale. */
+const FAILURE_SHOWS = 180
+const AFTER_HOURS_SHOWS = 300
+
+const coolingOnlyKeys: Record<string, string> = {
+  toocold: 'toocold-non-cooling',
+  hotblast: 'non-cooling',
+  'pre-hotblast': 'pre-non-cooling',
+  toocoldvote: 'non-coolingvote',
+}
+const feedbackOnlyKeys: Record<string, string> = {
+  noblast_toocold: 'toocold-feedback',
+  noblast_toohot: 'toohot-feedback',
+  auralo: 'auralo-feedback',
+}
+
+/** Whole minutes, at least one. */
+export function minutesUntil(target: Sec, now: Sec): number {
+  return Math.max(1, Math.round((target - now) / 60))
+}
+
+export function toZoneStatus(reply: StatusReply): ZoneStatus {
+  const [key, conflictEnds, voter = { is_you: false }] = reply.status
+  const { location } = reply
+  const complaint = reply.complaint_status ?? undefined
+  const initiators = key.includes('vote') ? [voter] : (complaint?.initiators ?? [])
+  const coolingOnly = location?.heat_works === false
+  const feedbackOnly = location?.feedback_only ?? false
+  return {
+    statusDisplayKey:
+      (coolingOnly && coolingOnlyKeys[key]) ||
+      (feedbackOnly && feedbackOnlyKeys[key]) ||
+      toDisplayKey(key, complaint, reply.server_time),
+    voted: Boolean(reply.voted),
+    complaintStatus: complaint,
+    floatFailure: reply.float_failure,
+    conflictExpire: key === 'conflict' && conflictEnds ? minutesUntil(conflictEnds, reply.server_time) : undefined,
+    initiators,
+    userIsInitiator: initiators.length ? initiators.some(({ is_you }) => is_you) : undefined,
+    buddyMode: location?.buddy_mode ?? false,
+    coolingOnly,
+    feedbackOnly,
+    defaultLockout: location ? location.lockout_duration : 600,
+  }
+}
+
+function toDisplayKey(key: string, complaint: Complaint | undefined, now: Sec): string {
+  if (key === 'off') {
+    const submitted = complaint?.command?.submitted_at
+    return submitted !== undefined && now - submitted <= AFTER_HOURS_SHOWS ? 'afterhours' : 'default'
+  }
+  if (key !== 'default' || !complaint) return key
+  const { status, method } = complaint
+  if (status === 'failed' || status === 'timeout') {
+    // Some servers write the times of the command into the complaint itself.
+    const { submitted_at, max_staleness } = complaint.command ?? (complaint as NonNullable<Complaint['command']>)
+    return now < submitted_at + max_staleness + FAILURE_SHOWS ? status : key
+  }
+  if (status) return key
+  return method === 'heat' ? 'toocold' : method === 'cool' ? 'toohot' : key
+}
+
+/** The building is still at work on what somebody asked for. */
+export function isRequestPending({ status, complaint_status }: StatusReply): boolean {
+  return status[0].startsWith('pre-') || (complaint_status != null && !complaint_status.status)
+}

@@ -1,0 +1,21 @@
+import { watch } from 'vue'
+import { Poller } from '../../base/poller'
+import { useCurrentBuilding } from '../place/current-building-store'
+import { useWeather } from './weather-store'
+
+const HOUR = 3600_000
+
+/** Keeps the weather that of the user's building. */
+export function followWeather() {
+  const weather = useWeather()
+  const buildingId = () => useCurrentBuilding().data.id
+  const poller = new Poller(
+    () => weather.fetch(buildingId()),
+    () => HOUR,
+  )
+  watch(buildingId, id => {
+    if (id) return void poller.restart()
+    poller.stop()
+    weather.clear()
+  })
+}

@@ -1,0 +1,56 @@
+import { defineStore } from 'pinia'
+import { fallback, looseObject, number, optional, string } from 'valibot'
+import { computed, ref } from 'vue'
+import { read } from '../../base/boundary'
+import { request } from '../../base/http'
+import type { Id } from '../../base/records/common'
+import { RequestStatus } from '../../base/request-status'
+
+interface Weather {
+  icon: string
+  /** Degrees Fahrenheit. */
+  temp?: number | undefined
+}
+
+const reply = looseObject({
+  current: looseObject({ icon: fallback(string(), ''), temp: fallback(optional(number()), undefined) }),
+})
+
+/** The weather at the user's building. */
+export const useWeather = defineStore('weather', () => {
+  const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
+  const current = ref<Weather | null>(null)
+  let running: AbortController | undefined
+
+  function clear() {
+    running?.abort()
+    running = undefined
+    current.value = null
+    status.value = RequestStatus.UNINITIALIZED
+  }
+
+  /** Never fails: without an answer there is no weather. */
+  async function fetch(buildingId: Id): Promise<void> {
+    running?.abort()
+    const mine = (running = new AbortController())
+    status.value = RequestStatus.PENDING
+    try {
+      const path = `/building/${encodeURIComponent(buildingId)}/weather/`
+      const answer = read<{ current: Weather }>(reply, await request('json', 'GET', path, { signal: mine.signal }))
+      if (running !== mine) return
+      current.value = answer.current
+      status.value = RequestStatus.RESPONDED
+    } catch {
+      if (running === mine) clear()
+    }
+  }
+
+  return {
+    status,
+    icon: computed(() => current.value?.icon ?? ''),
+    temp: computed(() => current.value?.temp),
+    loaded: computed(() => status.value === RequestStatus.RESPONDED),
+    fetch,
+    clear,
+  }
+})

@@ -1,0 +1,37 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { nextTick } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { fakeServer } from '../../base/fake-server'
+import { useCurrentBuilding } from '../place/current-building-store'
+import { followWeather } from './follow-weather'
+import { useWeather } from './weather-store'
+
+test('the weather is that of the building in which the user is now, and an hour old at most', async () => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  let answerLate = (_: unknown) => {}
+  const server = fakeServer({
+    'GET /building/b1/weather/': new Promise(resolve => (answerLate = resolve)),
+    'GET /building/b2/weather/': { current: { icon: 'snow', temp: 28 } },
+  })
+  followWeather()
+  const weather = useWeather()
+  const moveTo = async (id: string) => {
+    useCurrentBuilding().replace({ id })
+    await nextTick()
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  const shown = () => [weather.icon, weather.temp, weather.loaded]
+
+  await moveTo('b1')
+  await moveTo('b2')
+  answerLate({ current: { icon: 'rain', temp: 54 } })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(shown()).toEqual(['snow', 28, true])
+  server.replies['GET /building/b2/weather/'] = 500
+  await vi.advanceTimersByTimeAsync(3600_000)
+  expect(shown()).toEqual(['', undefined, false])
+  await moveTo('')
+  await vi.advanceTimersByTimeAsync(9 * 3600_000)
+  expect(server.asked).toHaveLength(3)
+})

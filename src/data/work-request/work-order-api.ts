@@ -1,0 +1,17 @@
+import { is, literal, looseObject } from 'valibot'
+import { request } from '../../base/http'
+import type { Id } from '../../base/records/common'
+
+export interface WorkOrderRequest {
+  tags: string[]
+  comment: string
+  isAnonymous: boolean
+  /** The desk that the request is about. */
+  deskId: Id | null
+}
+
+/** Anything but a plain yes is a failure. */
+export async function submitWorkOrder(order: WorkOrderRequest): Promise<void> {
+  const reply = await request('json', 'POST', '/work_order/', { body: order })
+  if (!is(looseObject({ success: literal(true) }), reply)) throw new Error('Work Request submission failed')
+}
