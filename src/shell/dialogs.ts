@@ -2,8 +2,13 @@ import type { Dialogs } from '../kit/modals/priorities'
 import ReloadModal from './modals/reload-modal.vue'
 import SessionTimeoutModal from './modals/session-timeout-modal.vue'
 
-/** These two come with the first screen: they have to show when nothing can be loaded any more. */
 export const dialogs: Dialogs = {
+  // These two come with the first screen: they have to show when nothing can be loaded any more.
   reloadModal: () => Promise.resolve({ default: ReloadModal }),
   sessionTimeoutModal: () => Promise.resolve({ default: SessionTimeoutModal }),
+  contactSupportModal: () => import('./account/contact-support-modal.vue'),
+  preConnectModal: () => import('./prompts/pre-connect-modal.vue'),
+  calendarPermissionModal: () => import('./prompts/calendar-permission-modal.vue'),
+  notificationPermissionModal: () => import('./prompts/notification-permission-modal.vue'),
+  cameraPermissionModal: () => import('./prompts/camera-permission-modal.vue'),
 }

@@ -1,0 +1,17 @@
+export const texts = {
+  header: 'Rate Your Auralo App Experience',
+  comments: 'Tell Us More About',
+  commentsWhy: "Why You've Given This Rating",
+  placeholder: 'Write some feedback on your Auralo experience...',
+  submit: 'Submit',
+  experience: 'Rate your Auralo experience.',
+  stars: '{count} of 5 stars',
+  thanks: 'Thanks for your feedback!',
+  thanksWhy: 'It helps us improve your experience.',
+  sending: 'Sending...',
+  failed: 'Your rating could not be sent.',
+  network: 'Please make sure your device is connected to a network and try again.',
+  later: 'Please try again later.',
+  tryAgain: 'Try again',
+  close: 'Close',
+} as const

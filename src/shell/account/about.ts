@@ -1,0 +1,45 @@
+import { t } from '../../base/translator'
+import type { BuildingRecord } from '../../base/records/places'
+import { aboutTexts as texts } from './texts'
+
+/** Files on the server. */
+const TERMS = '/terms-of-use.pdf'
+const PRIVACY = '/privacy-policy.pdf'
+const PARENT_FIRM = 'vestrel'
+const PARENT_PRIVACY = { en: '/vestrel-privacy-notice-en.pdf', de: '/vestrel-privacy-notice-de.pdf' }
+
+interface LegalLink {
+  text: string
+  link: string | undefined
+}
+
+function legalDocuments(site: string, language: string): Record<'terms' | 'privacy', string | undefined> {
+  const isParentFirm = site.includes(PARENT_FIRM)
+  // There is no German privacy policy, and an English one would not bind.
+  if (language === 'de') return { terms: TERMS, privacy: isParentFirm ? PARENT_PRIVACY.de : undefined }
+  return { terms: TERMS, privacy: isParentFirm ? PARENT_PRIVACY.en : PRIVACY }
+}
+
+/** What the About page says: our own words, replaced by those of the building where it has some. */
+export function aboutContent(building: BuildingRecord, site: string, deviceLanguage: string) {
+  const { brandHeader, brandSubheader } = building
+  const { links = {}, ...own } = building.about ?? {}
+  const custom = Object.fromEntries(Object.entries(own).filter(([, text]) => text)) as Partial<typeof own>
+  const isCustom = Object.keys(custom).length > 0 || Object.keys(links).length > 0
+  const documents = legalDocuments(site, deviceLanguage.split('-')[0]!.toLowerCase())
+  const theirs = site.includes(PARENT_FIRM) ? {} : links
+  const legal = (name: 'terms' | 'privacy'): LegalLink => ({
+    text: theirs[name]?.text || t(texts[name]),
+    link: theirs[name]?.link || documents[name],
+  })
+  return {
+    header: custom.header ?? (brandHeader ? t(texts.brandHeader, { header: brandHeader }) : t(texts.header)),
+    subheader: custom.subheader ?? (brandHeader ? t(brandSubheader ?? '') : t(texts.subheader)),
+    bodyCopy: custom.bodyCopy ?? t(texts.bodyCopy),
+    footnote: custom.footnote ?? (isCustom ? '' : t(texts.footnote)),
+    adtlHeader: custom.adtlHeader ?? '',
+    adtlBody: custom.adtlBody ?? '',
+    terms: legal('terms'),
+    privacy: legal('privacy'),
+  }
+}

@@ -1,0 +1,30 @@
+export const texts = {
+  prompt: 'Please answer 3 quick questions.',
+  promptWhy: 'Your input helps us to ensure Auralo works for you.',
+  ok: 'OK',
+  answerRequest: 'Please answer 3 quick questions to help us ensure Auralo works for you.',
+  thankYou: 'Thank you!',
+  thanks: 'Your input is really valuable to us.',
+  thanksAdditional:
+    'Your input is really valuable to us, and your company has a few additional questions about Auralo.',
+  takeSurvey: 'Take survey',
+  errorHeader: 'Whoops!',
+  errorBody: 'There was an error sending your response.',
+  networkError: 'Please make sure your device is connected to a network and try again later.',
+  tryAgain: 'Please try again later.',
+  close: 'Close',
+  productive: 'After adopting Auralo, how much more productive are you at work?',
+  satisfied: 'After adopting Auralo, how much more satisfied are you with your workplace?',
+  recommend: 'How likely are you to recommend Auralo to a friend or colleague?',
+  noMore: 'No More',
+  satisfaction: [
+    'Not at All',
+    'A Little More Satisfied',
+    'Somewhat More Satisfied',
+    'More Satisfied',
+    'Much More Satisfied',
+  ],
+  notLikely: 'not likely',
+  veryLikely: 'very likely',
+} as const
+export const alike = [texts.ok]
