@@ -1,31 +1,86 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
+import type { useDesks } from '../src/data/desks/desks-store'
+import type { CurrentLocationService } from '../src/data/place/current-location-service'
+import type { useCurrentFloor } from '../src/data/place/current-floor-store'
+import type { useCurrentLocation } from '../src/data/place/current-location-store'
 import { useBuilding } from './visit'
 
 const building = useBuilding()
 
-/** The reservations that the page knows of a desk; undefined until it has the floor. */
-const bookingsOf = (page: Page, deskId: string) =>
-  page.evaluate(id => {
+/** What the page knows, reached from inside: most screens that show it have tests of their own. */
+interface Inside {
+  desks: ReturnType<typeof useDesks>
+  place: ReturnType<typeof useCurrentLocation>
+  floor: ReturnType<typeof useCurrentFloor>
+  move: CurrentLocationService
+}
+declare global {
+  var inside: Inside
+}
+
+async function openApp(before?: (page: Page) => Promise<unknown>) {
+  const page = await building.visit('/', { as: 'ada', ...(before ? { before } : {}) })
+  await page.getByText('Birch House').first().waitFor()
+  await page.evaluate(() => {
     interface Root extends Element {
-      __vue_app__: { config: { globalProperties: { $pinia: { _s: Map<string, unknown> } } } }
+      __vue_app__: {
+        config: { globalProperties: { $pinia: { _s: Map<string, never> } } }
+        _context: { provides: Record<symbol, { CurrentLocationService: CurrentLocationService }> }
+      }
     }
-    const stores = document.querySelector<Root>('#app')!.__vue_app__.config.globalProperties.$pinia._s
-    const desks = stores.get('desks') as {
-      find: (floor: string, id: string) => { events: { reservationId: string }[] }
+    const app = document.querySelector<Root>('#app')!.__vue_app__
+    const stores = app.config.globalProperties.$pinia._s
+    const { provides } = app._context
+    const services = Object.getOwnPropertySymbols(provides).find(({ description }) => description === 'services')!
+    globalThis.inside = {
+      desks: stores.get('desks')!,
+      place: stores.get('currentLocation')!,
+      floor: stores.get('currentFloor')!,
+      move: provides[services]!.CurrentLocationService,
     }
-    return desks.find('fhq3', id)?.events.map(({ reservationId }) => reservationId)
-  }, deskId)
+  })
+  return page
+}
 
 test('what is booked while the line is down shows once it is up again', async () => {
   building.control.setTime('2026-12-21T09:00:00Z')
-  const page = await building.visit('/', {
-    as: 'ada',
-    before: page => page.clock.setSystemTime('2026-12-21T09:00:00Z'),
-  })
+  const page = await openApp(page => page.clock.setSystemTime('2026-12-21T09:00:00Z'))
   const deskId = 'd-hq-3-2'
-  await expect.poll(() => bookingsOf(page, deskId), { timeout: 5000 }).toEqual([])
+  const bookings = () =>
+    page.evaluate(id => inside.desks.find('fhq3', id)?.events.map(({ reservationId }) => reservationId), deskId)
+  await expect.poll(bookings, { timeout: 5000 }).toEqual([])
   building.control.dropSockets('ada')
   const booked = building.control.book('bo', deskId, '2026-12-21T12:00:00Z', '2026-12-21T13:00:00Z')
-  await expect.poll(() => bookingsOf(page, deskId), { timeout: 10_000 }).toEqual([booked])
+  await expect.poll(bookings, { timeout: 10_000 }).toEqual([booked])
+})
+
+test('who looks at other floors stays where they are', async () => {
+  const page = await openApp()
+  const state = () =>
+    page.evaluate(() => ({
+      floor: inside.floor.id,
+      own: inside.place.persistedLocation.zoneID,
+      live: ['fhq1', 'fhq2', 'fhq3', 'fhq5'].filter(id => inside.desks.loaded(id)),
+    }))
+  const own = 'za-hq-3-5'
+  await expect.poll(state, { timeout: 5000 }).toEqual({ floor: 'fhq3', own, live: ['fhq3'] })
+  await page.evaluate(async () => {
+    for (const floor of ['1', '2', '5']) await inside.move.setFloor(floor)
+  })
+  await expect.poll(state).toEqual({ floor: 'fhq5', own, live: ['fhq3', 'fhq5'] })
+  await page.evaluate(() => inside.move.setFloor('3').then(() => {}))
+  await expect.poll(state).toEqual({ floor: 'fhq3', own, live: ['fhq3'] })
+})
+
+test('a slow answer about the first building never shows in the second', async () => {
+  const page = await openApp()
+  building.control.reply({ path: '/location_data/b-hq/', delay: 1500, times: 0 })
+  const moved = await page.evaluate(async () => {
+    void inside.move.changeLocation('hq', '5', 'za-hq-5-1', '5 North A', { x: 200, y: 200 }, 'search')
+    await inside.move.changeLocation('works', '1', 'za-works-1-2', '1 North B', { x: 1200, y: 800 }, 'search')
+    await new Promise(resolve => setTimeout(resolve, 2500))
+    return [inside.floor.id, inside.place.currentLocation.zoneID, inside.place.currentLocation.building?.id]
+  })
+  expect(moved).toEqual(['fworks1', 'za-works-1-2', 'b-works'])
 })
