@@ -12,4 +12,8 @@ interface ImportMetaEnv {
   readonly VITE_ANALYTICS_URL?: string
   readonly VITE_IDENTITY_PLATFORM?: string
   readonly VITE_CORPORATE_SITE_DOMAIN?: string
+  /** "{appId}" stands for the company's application id. */
+  readonly VITE_SEARCH_INDEX_URL?: string
+  /** Short names with commas between them. */
+  readonly VITE_HIGH_EFFICIENCY_BUILDINGS?: string
 }

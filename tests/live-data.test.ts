@@ -1,19 +1,25 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
-import type { useDesks } from '../src/data/desks/desks-store'
-import type { CurrentLocationService } from '../src/data/place/current-location-service'
-import type { useCurrentFloor } from '../src/data/place/current-floor-store'
-import type { useCurrentLocation } from '../src/data/place/current-location-store'
 import { useBuilding } from './visit'
 
 const building = useBuilding()
 
 /** What the page knows, reached from inside: most screens that show it have tests of their own. */
 interface Inside {
-  desks: ReturnType<typeof useDesks>
-  place: ReturnType<typeof useCurrentLocation>
-  floor: ReturnType<typeof useCurrentFloor>
-  move: CurrentLocationService
+  desks: {
+    find(floorId: string, id: string): { events: { reservationId: string }[] } | undefined
+    loaded(floorId: string): boolean
+  }
+  place: { currentLocation: Place; persistedLocation: Place }
+  floor: { id: string }
+  move: {
+    setFloor(name: string): Promise<unknown>
+    changeLocation(...to: [...names: string[], at: { x: number; y: number }, method: string]): Promise<unknown>
+  }
+}
+interface Place {
+  zoneID?: string
+  building?: { id: string }
 }
 declare global {
   var inside: Inside
@@ -26,7 +32,7 @@ async function openApp(before?: (page: Page) => Promise<unknown>) {
     interface Root extends Element {
       __vue_app__: {
         config: { globalProperties: { $pinia: { _s: Map<string, never> } } }
-        _context: { provides: Record<symbol, { CurrentLocationService: CurrentLocationService }> }
+        _context: { provides: Record<symbol, { CurrentLocationService: Inside['move'] }> }
       }
     }
     const app = document.querySelector<Root>('#app')!.__vue_app__

@@ -1,25 +1,14 @@
-import { readFileSync } from 'node:fs'
-import { createRequire } from 'node:module'
-import type { AxeResults } from 'axe-core'
-import type { Page } from 'playwright'
 import { describe, expect, test } from 'vitest'
-import { DESKTOP, PHONE, useBuilding } from './visit'
+import { barriers, DESKTOP, logOut, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
-const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
-
-async function barriers(page: Page) {
-  await page.evaluate(axe)
-  const { violations } = (await page.evaluate('axe.run()')) as AxeResults
-  return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(' ')}`)
-}
 
 describe.each([
   ['a phone', PHONE],
   ['a desktop', DESKTOP],
 ])('on %s', (_device, viewport) => {
   test('a newcomer signs in, comes back and leaves', async () => {
-    const page = await building.visit('/app/more/about', { viewport })
+    const page = await building.visit('/app/nowhere', { viewport })
     await page.getByLabel('E-mail').fill('ada@birch.test')
     await page.getByLabel('Password').fill('wrong')
     await page.keyboard.press('Enter')
@@ -29,9 +18,9 @@ describe.each([
 
     await page.getByLabel('Password').fill('ada-demo')
     await page.keyboard.press('Enter')
-    await page.getByRole('heading', { name: 'Hello, Ada!' }).waitFor()
+    await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
     await page.getByText('Birch House').waitFor()
-    expect(new URL(page.url()).pathname, 'the page asked for is not built yet').toBe('/app/home')
+    expect(new URL(page.url()).pathname, 'there is no such page').toBe('/app/home')
     expect(await barriers(page)).toEqual([])
 
     await page.reload()
@@ -41,7 +30,7 @@ describe.each([
     expect(await page.evaluate(() => document.activeElement?.id), 'the first stop leads to the page').toBe(
       'contentMain',
     )
-    await page.getByRole('button', { name: 'Log Out' }).click()
+    await logOut(page)
     await page.getByLabel('Password').waitFor()
     await page.goBack()
     await page.getByLabel('Password').waitFor()

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import type {} from '../src/startup/phone/fake-phone'
-import { PHONE, useBuilding } from './visit'
+import { logOut, PHONE, useBuilding, userMenu } from './visit'
 
 const building = useBuilding()
 
@@ -10,7 +10,7 @@ test('no screen opens before the features are known', async () => {
   const page = await building.visit('/app/home', { as: 'ada' })
   await page.getByText('Loading').waitFor()
   expect(await page.getByRole('heading').count()).toBe(0)
-  await page.getByRole('heading', { name: 'Hello, Ada!' }).waitFor()
+  await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
 })
 
 test('a building that says nothing is named, and the app goes on when it speaks again', async () => {
@@ -38,7 +38,7 @@ test('without a network the way on waits for it', async () => {
   await tryAgain.click()
   await tryAgain.waitFor({ state: 'hidden' })
   await page.getByText('Birch House').waitFor()
-  await page.getByRole('button', { name: 'Log Out' }).click()
+  await logOut(page)
   await page.getByLabel('Password').waitFor()
 })
 
@@ -71,10 +71,11 @@ test.each([
   ['fr-CA', 'Bonjour, Ada !', 'Se déconnecter'],
   ['es-MX', '¡Hola, Ada!', 'Cerrar sesión'],
   ['pt-BR', 'Hello, Ada!', 'Log Out'],
-])('a browser in %s is greeted "%s"', async (locale, greeting, logOut) => {
+])('a browser in %s is greeted "%s"', async (locale, greeting, lastEntry) => {
   const page = await building.visit('/', { as: 'ada', locale })
+  await userMenu(page).click()
   await page.getByRole('heading', { name: greeting }).waitFor()
-  await page.getByRole('button', { name: logOut }).waitFor()
+  await page.getByRole('button', { name: lastEntry }).waitFor()
 })
 
 test('the phone app waits on its splash until somebody is signed in', async () => {
@@ -84,7 +85,7 @@ test('the phone app waits on its splash until somebody is signed in', async () =
   await page.getByText('Birch House').waitFor()
   expect(new URL(page.url()).hash).toBe('#/app/home')
   expect(await page.evaluate(() => (playedPhone?.pressBack(), playedPhone?.calls.at(-1)))).toEqual(['exitApp'])
-  await page.getByRole('button', { name: 'Log Out' }).click()
+  await logOut(page)
   await page.getByText('Loading').waitFor()
 })
 

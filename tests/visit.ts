@@ -1,3 +1,6 @@
+import type { AxeResults } from 'axe-core'
+import { readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
 import { fileURLToPath } from 'node:url'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright'
 import { afterAll, beforeAll, beforeEach, expect } from 'vitest'
@@ -8,6 +11,21 @@ export const pages = { web: built('web'), phone: built('phone') }
 
 export const PHONE = { width: 390, height: 844 }
 export const DESKTOP = { width: 1280, height: 800 }
+
+const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
+
+/** What keeps some people from using the page as it is. */
+export async function barriers(page: Page) {
+  await page.evaluate(axe)
+  const { violations } = (await page.evaluate('axe.run()')) as AxeResults
+  return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(' ')}`)
+}
+
+export const userMenu = (page: Page) => page.locator('[name=toggleUserMenu]')
+export async function logOut(page: Page) {
+  await userMenu(page).click()
+  await page.getByRole('button', { name: 'Log Out' }).click()
+}
 
 interface Visit extends BrowserContextOptions {
   /** Signed in without the form. */

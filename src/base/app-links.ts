@@ -26,3 +26,20 @@ export function generateAuraloAppDeepLink(options: Partial<UrlParts> = {}) {
     search: isComplete ? search : [scheme, search].filter(Boolean).join('&'),
   })
 }
+
+/** Where a link leads within the app. */
+export interface AppLink {
+  path: string
+  /** Without its "?". */
+  query: string
+  hash: string
+}
+
+const APP_LINK = /^(?:auralo|https?):\/\/([^/?#@\\\s]+)(\/app\/[^?]*?)?\/?(?:\?([^#]*))?(?:#(.*))?$/is
+
+/** Reads a link to one of the app's own screens; only the service's own hosts have such links. */
+export function readAppLink(url: string, serviceDomain: string): AppLink | undefined {
+  const [, host = '', path = '/app/location', query = '', hash = ''] = APP_LINK.exec(url) ?? []
+  const isOurs = serviceDomain !== '' && host.replace(/:\d+$/, '').toLowerCase().endsWith(`.${serviceDomain}`)
+  return isOurs ? { path, query, hash } : undefined
+}

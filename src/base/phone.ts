@@ -14,6 +14,8 @@ export interface Phone {
   confirm(message: string): Promise<boolean>
   exitApp(): void
   openInSystemBrowser(url: string): void
+  /** Opens an address in the app that it belongs to or, on Android, in one of that package name; false: not there. */
+  launchApp(url: string, packageName?: string): Promise<boolean>
   /** Opens a page over the app; `options` is the browser's own option text. */
   openInAppBrowser(url: string, options: string, hears: BrowserEvents): InAppBrowser
   /** A second browser, for pages that refuse to be shown inside an app. */

@@ -38,6 +38,9 @@ export const settings = {
   stagingHost: build.VITE_STAGING_HOST ?? '',
   /** The server shows this page right after a sign-in. */
   firstPageAfterAuth: page.firstPageAfterAuth ?? false,
+  /** The app's pages in the phones' shops. */
+  iosAppUrl: page.iosAppUrl ?? '',
+  androidAppUrl: page.androidAppUrl ?? '',
   faqUrl: page.faqUrl ?? build.VITE_FAQ_URL ?? '',
   supportEmail: page.supportEmail ?? build.VITE_SUPPORT_EMAIL ?? '',
   /** The analytics service's address; without it nothing is sent there. */

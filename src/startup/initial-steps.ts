@@ -11,6 +11,7 @@ import { useUserReservationsSubscription } from '../data/reservations/user-reser
 import { useRooms } from '../data/rooms/rooms-store'
 import { websocketService } from '../data/stream/websocket-service'
 import { useUserInfo } from '../data/user/user-info-store'
+import { introduceFeatures } from '../shell/feature-intro/feature-intro'
 import { TOKEN } from './host-requests'
 import type { InitService } from './init-service'
 import { checkOsVersion } from './os-version-check'
@@ -38,7 +39,7 @@ export const initialSteps: Record<'now' | 'nextTurn' | 'userKnown', Step[]> = {
   now: [pollFeatures, askForUser, pollPlace],
   /** A web view sends few requests at a time; these let the first ones go ahead. */
   nextTurn: [findUser, refuseOldPhones],
-  userKnown: [openStream, copyToken],
+  userKnown: [openStream, copyToken, showHints],
 }
 
 function pollFeatures() {
@@ -88,6 +89,14 @@ function openStream({ services }: Surroundings) {
   services.FavoritesStore.initialize()
   useUserReservationsSubscription().subscribe()
   useUserCheckInSubscription().subscribe()
+}
+
+let hinted = false
+function showHints({ services, userService }: Surroundings) {
+  if (hinted) return
+  hinted = true
+  const { first_authenticated: firstSignIn } = userService.getUserInfo()
+  void introduceFeatures(firstSignIn, services.StatusAPIPoller.getLocationInfoPromise())
 }
 
 function copyToken({ phone }: Surroundings) {

@@ -5,9 +5,11 @@ import { installPhone, type Phone } from '../base/phone'
 import { servicesKey, type ServiceRegistry } from '../base/services'
 import { isMobileApp, settings } from '../base/settings'
 import { safeLocalStorage } from '../base/storage'
+import { useLightSwitch } from '../comfort/lights/light-switch-store'
 import { useAppConstants } from '../data/app/app-constants-store'
 import { useApp } from '../data/app/app-store'
 import { followCalendar } from '../data/calendar/follow-calendar'
+import { followCards } from '../data/cards/follow-cards'
 import { followDesks } from '../data/desks/desks-subscriptions'
 import { FavoritesStore } from '../data/favorites/favorites'
 import { RecentsStore } from '../data/favorites/recents'
@@ -26,6 +28,7 @@ import { usePastActivity } from '../data/surveys/past-activity-store'
 import { useTime } from '../data/time-store'
 import { followWeather } from '../data/weather/follow-weather'
 import { modalizer } from '../kit/modals/modalizer'
+import { followFirstRun } from '../shell/first-run/first-run'
 import { followPrompts } from '../shell/prompts/prompts'
 import { followSurvey } from '../shell/survey/survey-prompt'
 import { followZoneMode } from '../shell/routing/zone-mode'
@@ -59,14 +62,18 @@ export async function start(root: string) {
   followDesks()
   followCheckIns()
   followPreferences()
-  followPastActivity()
+  followZone()
   followCalendar()
   followWeather()
+  followCards()
+  followFirstRun()
   followPrompts()
   followSurvey()
   followNetwork()
   followRefusals()
   followClock()
+  // Most people begin there: its code comes while the server is asked what they may see.
+  void import('../home/home-page.vue').catch(() => {})
   void services.router.listenWhenReady()
   followWayBack(phone, services.router)
   followZoneMode(services.router, services.CurrentLocationService)
@@ -160,8 +167,9 @@ function followClock() {
   document.addEventListener('visibilitychange', updateTime)
 }
 
-function followPastActivity() {
+function followZone() {
   on('pastActivity/replace', entries => usePastActivity().replace(entries))
+  on('lightSwitch/replace', reply => useLightSwitch().replace(reply))
 }
 
 function followNetwork() {

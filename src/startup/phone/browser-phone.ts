@@ -12,6 +12,7 @@ export const browserPhone: Phone = {
   confirm: message => Promise.resolve(window.confirm(message)),
   exitApp: () => window.close(),
   openInSystemBrowser: url => void window.open(url, '_blank', 'noopener'),
+  launchApp: () => Promise.resolve(false),
   openInAppBrowser(url) {
     window.open(url, '_blank', 'noopener')
     return { show: () => {}, close: () => {}, go: () => {}, setGlobals: () => {} }

@@ -16,6 +16,10 @@ export interface DeviceBridge {
   }
   app: { exitApp(): void }
   managedConfiguration: { getConfiguration: Asked<Record<string, unknown> | null> }
+  appLauncher: {
+    canLaunch(app: AppToLaunch, success: Answer, failure: Answer): void
+    launch(app: AppToLaunch, success: Answer, failure: Answer): void
+  }
   inAppBrowser: {
     open(
       url: string,
@@ -78,6 +82,11 @@ export interface DeviceBridge {
   push: { grantPermission: Asked; hasPermission: Asked<boolean>; getToken: Asked<string> }
   /** Knows on iOS what the push plugin does not tell there. */
   permissionStatus: { getNotificationPermissionStatus(): Promise<unknown> }
+}
+
+interface AppToLaunch {
+  uri: string
+  packageName?: string
 }
 
 interface ScannerStatus {

@@ -53,6 +53,12 @@ test.each<[string, (phone: Phone) => unknown, string[], unknown?]>([
     ['inAppBrowser.open "https://a.test" "_system" ""'],
   ],
   [
+    'another app',
+    phone => phone.launchApp('edge:x', 'com.edge'),
+    ['canLaunch', 'launch'].map(ask => `appLauncher.${ask} {"uri":"edge:x","packageName":"com.edge"}`),
+    true,
+  ],
+  [
     'in-app browser',
     phone => phone.openInAppBrowser('https://a.test', 'zoom=no', {}).go('https://b.test/"'),
     [

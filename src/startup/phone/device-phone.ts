@@ -31,6 +31,16 @@ export function devicePhone(bridge: DeviceBridge): Phone {
     confirm: message => answer<number>(chosen => bridge.dialogs.confirm(message, chosen)).then(button => button === 1),
     exitApp: () => bridge.app.exitApp(),
     openInSystemBrowser: url => void bridge.inAppBrowser.open(url, '_system', ''),
+    async launchApp(uri, packageName) {
+      const app = { uri, ...(packageName && { packageName }) }
+      try {
+        await answer((success, failure) => bridge.appLauncher.canLaunch(app, success, failure))
+        await answer((success, failure) => bridge.appLauncher.launch(app, success, failure))
+        return true
+      } catch {
+        return false
+      }
+    },
     openInAppBrowser(url, options, hears: BrowserEvents) {
       const browser = bridge.inAppBrowser.open(url, '_blank', options)
       browser.addEventListener('loadstart', ({ url }) => hears.loadStart?.(url))

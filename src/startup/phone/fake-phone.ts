@@ -20,6 +20,7 @@ type Question =
   | 'requestLocation'
   | 'camera'
   | 'scan'
+  | 'launchApp'
   | 'requestPush'
   | 'pushStatus'
   | 'pushToken'
@@ -110,6 +111,7 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}, show
     takePhoto: () => ask('takePhoto', PHOTO),
     exitApp: note('exitApp'),
     openInSystemBrowser: note('openInSystemBrowser'),
+    launchApp: (url, packageName) => ask('launchApp', true, url, packageName),
     openInAppBrowser(url, options, hears) {
       calls.push(['openInAppBrowser', url])
       phone.browser = hears
@@ -139,7 +141,8 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}, show
     qrScanner: {
       checkCameraPermission: () => ask('camera', { authorized: true, denied: false }),
       show: () => ask('camera', { authorized: true, denied: false }),
-      scan: () => ask('scan', ''),
+      // Nobody holds a code before this camera.
+      scan: () => ask('scan', () => new Promise<string>(() => {})),
       getStatus: () => ask('camera', { authorized: true, denied: false }),
       openSettings: note('openSettings'),
       destroy: note('destroyScanner'),

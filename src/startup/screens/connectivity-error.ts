@@ -77,6 +77,7 @@ export class ConnectivityErrorMsg {
     if (!useApp().onLine) return
     this.#reasons.clear()
     this.#attempts.value++
+    emit('onboarding.restart')
     this.userService.updateInfo(true)
     this.userService.getUserInfoThen(this.initService.initialize)
     void this.services.StatusAPIPoller.checkStatus()

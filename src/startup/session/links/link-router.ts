@@ -1,8 +1,6 @@
-import { emit } from '../../../base/events'
 import type { Phone } from '../../../base/phone'
 import { dataWhenAvailable } from '../../../base/promises'
 import { settings } from '../../../base/settings'
-import { parseKeyValue } from '../../../base/utils/string-utils'
 import { useCurrentFeatures } from '../../../data/features/current-features-store'
 import type { Router } from '../../../shell/routing/router'
 import type { AppService } from '../app-service'
@@ -22,10 +20,7 @@ export function followLinks(phone: Phone, appService: AppService, router: Router
     if (link?.kind === 'intune') void signInWithIntune(link)
     if (link?.kind === 'authenticate') appService.setAuthenticateURL(link.link)
     if (link?.kind === 'page') void appService.openInAppBrowser(link.url)
-    if (link?.kind !== 'screen') return
-    const query = parseKeyValue(link.query)
-    if (link.query.includes('utm_')) emit('tracker.saveCampaignParams', { params: query, force: true })
-    void screensKnown().then(() => router.open(link.path, query, link.hash))
+    if (link?.kind === 'screen') void screensKnown().then(() => router.open(link))
   }
 
   async function signInWithIntune(who: Parameters<Phone['intune']['signIn']>[0]) {

@@ -1,14 +1,14 @@
+import { readAppLink, type AppLink } from '../../../base/app-links'
 import type { AuthenticateLink } from '../sign-in/sign-in-flow'
 
 type Link =
   | { kind: 'intune'; email: string; clientId: string; clientSecret: string; tenantId: string }
   | { kind: 'authenticate'; link: AuthenticateLink }
-  | { kind: 'screen'; path: string; query: string; hash: string }
+  | ({ kind: 'screen' } & AppLink)
   | { kind: 'page'; url: string }
 
 const INTUNE = /^auralo:\/\/.*\/intune\?email=([^&#]*)\?clientid=([^&#]*)\?secretKey=([^&#]*)\?tenantid=([^&#]*)/s
 const AUTHENTICATE = /^(auralo|https?):\/\/([^/?#@\\\s]+)\/authenticate\/([^/?#]+)\/(?:\?scheme=([^&#]*))?/i
-const SCREEN = /^(?:auralo|https?):\/\/([^/?#@\\\s]+)(\/app\/[^?]*?)?\/?(?:\?([^#]*))?(?:#(.*))?$/is
 const isScheme = (text: string | undefined) => text === 'http' || text === 'https'
 
 const decode = (text: string) => {
@@ -39,9 +39,8 @@ export function sortLink(url: string, serviceDomain: string): Link | undefined {
     }
   }
 
-  const [, screenHost = '', path = '/app/location', query = '', hash = ''] = SCREEN.exec(url) ?? []
-  const isOurs = serviceDomain !== '' && screenHost.replace(/:\d+$/, '').toLowerCase().endsWith(`.${serviceDomain}`)
-  if (isOurs) return { kind: 'screen', path, query, hash }
+  const screen = readAppLink(url, serviceDomain)
+  if (screen) return { kind: 'screen', ...screen }
 
   if (!url.startsWith('auralo://')) return { kind: 'page', url }
   const pageScheme = /[?&]scheme=([^&#]*)/.exec(url)?.[1]

@@ -1,0 +1,59 @@
+import { mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
+import { fakeServer } from '../../base/fake-server'
+import { servicesKey, type ServiceRegistry } from '../../base/services'
+import { StatusAPIPoller } from '../../data/status/status-api-poller'
+import { useLearningData } from './learning-data-store'
+import { followLearningData } from './use-learning'
+
+const learned = (low: number) => ({ zone: { low: [[0, low]], high: [[0, 74]] } })
+const path = (zone: string) => `GET /building/hq/temp_prefs/id:${zone}/?user=1`
+
+test('what the zone has learned is asked for when the zone changes, and every ten minutes', async () => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  const server = fakeServer({ [path('za-1')]: learned(68), [path('za-2')]: learned(70) })
+  const statusAPIPoller = new StatusAPIPoller()
+  const sit = async (mode: string, zone: string, others: object, temperature = 70) => {
+    statusAPIPoller.processStatusResponse({
+      mode,
+      location: { zone_id: zone, other_mode_zones: others },
+      building: { id: 'b-hq', shortname: 'hq', fullname: 'Birch House' },
+      temperatures: { temperature },
+    })
+    await vi.advanceTimersByTimeAsync(0)
+    return useLearningData().data.zone?.low[0]![1]
+  }
+  const asked = () => server.asked.splice(0).filter(address => address.includes('temp_prefs'))
+  const open = () =>
+    mount(
+      { setup: () => (followLearningData(), () => null) },
+      {
+        global: {
+          provide: { [servicesKey as symbol]: { StatusAPIPoller: statusAPIPoller } as unknown as ServiceRegistry },
+        },
+      },
+    )
+
+  const page = open()
+  expect(await sit('air', 'za-1', {})).toBe(68)
+  await sit('air', 'za-1', {}, 70.1)
+  expect(asked()).toEqual([path('za-1')])
+  for (let minute = 0; minute < 11; minute++) {
+    await sit('air', 'za-1', {}, 71 + minute / 10)
+    await vi.advanceTimersByTimeAsync(60_000)
+  }
+  expect(asked()).toEqual([path('za-1')])
+  expect(await sit('light', 'zl-1', { air: 'za-2' })).toBe(70)
+  expect(await sit('light', 'zl-2', {})).toBeUndefined()
+  expect(asked()).toEqual([path('za-2')])
+  await sit('air', 'za-2', {})
+  asked()
+  page.unmount()
+  const again = open()
+  await vi.advanceTimersByTimeAsync(500_000)
+  again.unmount()
+  expect(asked(), 'the page opens again soon').toEqual([])
+  vi.useRealTimers()
+})

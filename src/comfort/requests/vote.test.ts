@@ -1,0 +1,75 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '../../base/fake-server'
+import { StatusAPIPoller } from '../../data/status/status-api-poller'
+import { answer } from './conflict-prevention-service'
+import { vote } from './vote'
+
+const STATUS = 'GET /building/_current/'
+const VOTE = 'POST /building/hq/complain/id:za-1/toohot/?coord_x=3&coord_y=4'
+const statusIn = (zone: string, more: object = {}) => ({
+  status: ['default'],
+  server_time: 1000,
+  mode: 'air',
+  location: { zone_id: zone, visname: zone, coordinates: { x: 3, y: 4 }, lockout_duration: 600 },
+  building: { id: 'b-hq', shortname: 'hq', fullname: 'Birch House' },
+  ...more,
+})
+
+let poller: StatusAPIPoller
+let server: ReturnType<typeof fakeServer>
+const send = () => vote('toohot', poller, () => undefined)
+const seen = () => [poller.getZoneStatus().statusDisplayKey, poller.getLockout()]
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  server = fakeServer({ [STATUS]: statusIn('za-1') })
+  poller = new StatusAPIPoller()
+  poller.processStatusResponse(statusIn('za-1'))
+  return () => vi.useRealTimers()
+})
+
+test('the vote shows before the building has answered', async () => {
+  let reply = (_: unknown) => {}
+  server.replies[VOTE] = new Promise(resolve => (reply = resolve))
+  const sent = send()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(seen()).toEqual(['toohot', 10])
+  reply(statusIn('za-1', { status: ['pre-coldblast'], lockout: 1300 }))
+  await sent
+  expect(seen()).toEqual(['pre-coldblast', 5])
+})
+
+test('an answer for a zone that the user has left is not theirs any more', async () => {
+  server.replies[VOTE] = statusIn('za-1', { status: ['pre-coldblast'] })
+  const sent = send()
+  poller.processStatusResponse(statusIn('za-2'))
+  await sent
+  expect(poller.getLocationInfo().zoneID).toBe('za-2')
+})
+
+test('who could not be heard may try again at once, unless the server did hear', async () => {
+  server.replies[STATUS] = 0
+  await send()
+  expect(seen()).toEqual(['error', null])
+  server.replies[STATUS] = statusIn('za-1', { lockout: 1600 })
+  await send()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(seen()).toEqual(['default', 10])
+})
+
+test('nobody is overruled by accident', async () => {
+  poller.processStatusResponse(statusIn('za-1', { conflict_causing_actions: ['toohot'] }))
+  server.replies[VOTE] = statusIn('za-1', { status: ['conflict', 2200] })
+  server.asked.length = 0
+  const refused = send()
+  answer('declined')
+  await refused
+  expect(server.asked).toEqual([])
+  const insisted = send()
+  answer('confirmed')
+  await insisted
+  expect(server.asked).toEqual([VOTE])
+  expect(seen()).toEqual(['conflict', null])
+})

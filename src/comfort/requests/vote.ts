@@ -1,0 +1,63 @@
+import { trackEvent } from '../../base/analytics'
+import { emit } from '../../base/events'
+import type { HttpError } from '../../base/http'
+import type { VoteKind } from '../../base/records/comfort'
+import { t } from '../../base/translator'
+import type { StatusAPIPoller } from '../../data/status/status-api-poller'
+import { startNewAction } from './conflict-prevention-service'
+import { texts } from './texts'
+import { postToZone } from './zone-request'
+
+const voteRequestTypes: Record<VoteKind, string> = {
+  toocold: 'Warm My Space',
+  none: 'I Am Auralo',
+  toohot: 'Cool My Space',
+}
+const TIMEOUT = 30_000
+
+/** Tells the building how the user feels. The page shows it before the building has answered. */
+export async function vote(
+  kind: VoteKind,
+  statusAPIPoller: StatusAPIPoller,
+  locationType: () => string | undefined,
+): Promise<void> {
+  if ((await startNewAction(kind, statusAPIPoller.getLocationInfo())) === 'declined') return
+  const location = statusAPIPoller.getLocationInfo()
+  if (!location.zoneIsValid) return
+
+  const sentAt = Date.now()
+  const track = (eventName: string, more: object) =>
+    trackEvent(eventName, { 'Roundtrip Time': Date.now() - sentAt, 'Request Type': voteRequestTypes[kind], ...more })
+  const { x, y } = location.coordinates
+  emit('userRequest.made', { requestType: 'air' })
+  const answer = postToZone(location, 'complain', `${kind}/?coord_x=${x}&coord_y=${y}`, TIMEOUT)
+  statusAPIPoller.setComplaintStatus(location.feedbackOnly ? 'sending-feedback' : kind)
+
+  let reply: unknown
+  try {
+    reply = await answer
+  } catch (error) {
+    const { status, message } = error as HttpError
+    track('Stream Request Errored', { 'Error code': status || null, 'Error text': message })
+    statusAPIPoller.setErrorStatus()
+    // The vote may have arrived all the same, and then the user may not try again yet.
+    void statusAPIPoller.checkStatus()
+    return
+  }
+  track('Stream Request', { 'Location Type': locationType() })
+  if (statusAPIPoller.getLocationInfo().zoneID !== location.zoneID) return
+  statusAPIPoller.processStatusResponse(reply)
+  if (kind === 'toohot' && !location.feedbackOnly) warnOfWeakCooling(statusAPIPoller)
+}
+
+function warnOfWeakCooling(statusAPIPoller: StatusAPIPoller) {
+  if (!((statusAPIPoller.getZoneStatus().floatFailure ?? 0) > 0)) return
+  const isNarrow = window.innerWidth <= 374
+  emit('toast.showToast', {
+    id: 'coolingCapacityExceededToast',
+    title: t(texts.toastTitle),
+    description: t(isNarrow ? texts.toastDescriptionOne : texts.toastDescriptionTwo),
+    ephemeral: false,
+    style: 'info',
+  })
+}

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import type { ZoneStatus } from '../../data/status/zone-status'
+import { toStatusMessage } from './status-message'
+
+const own = { userIsInitiator: true }
+const other = { userIsInitiator: false }
+const buddy = { buddyMode: true }
+
+/** What a reader sees, without the tags. */
+function tell(key: string | undefined, more: Partial<ZoneStatus>, isHighEfficiency = false) {
+  const message = toStatusMessage({ ...(key ? { statusDisplayKey: key } : {}), ...more }, isHighEfficiency)
+  if (!message) return undefined
+  const plain = (text: string) => text.replaceAll(/<\/?br\/?>/g, ' ').replaceAll(/<.*?>/g, '')
+  return [plain(message.heading), ...message.lines.map(plain)].join(' | ')
+}
+
+test.each<[key: string | undefined, more: Partial<ZoneStatus>, said: RegExp | undefined]>([
+  [undefined, {}, undefined],
+  ['default', {}, undefined],
+  ['a-key-of-tomorrow', {}, undefined],
+  ['toohot', {}, /^Sending your request\. \| Periodically/],
+  ['toocold', {}, /^Sending your request\. \| Periodically/],
+  ['toocold-non-cooling', {}, /^Sending your request\. \| Periodically/],
+  ['none', {}, /you're Auralo! \| Periodically/],
+  ['auralo', {}, /you're Auralo! \| Periodically/],
+  ['sending-feedback', {}, /^Thanks for your feedback\. \| Your input helps/],
+  ['toohot-feedback', {}, /location should be cooler\. \| Your input helps/],
+  ['toocold-feedback', {}, /location should be warmer\. \| Your input helps/],
+  ['auralo-feedback', {}, /location is auralo! \| Your input helps/],
+  ['toohotvote', own, /^Your Cool My Space request has been received\. \| If there is one more .* cool your space/],
+  ['toohotvote', other, /^Someone requested Cool My Space .* \| If there is one more .* cool your space/],
+  ['toocoldvote', own, /^Your Warm My Space request has been received\. \| If there is one more .* warm your space/],
+  ['toocoldvote', {}, /^Someone requested Warm My Space .* \| If there is one more .* warm your space/],
+  ['non-coolingvote', other, /^Someone requested Warm My Space/],
+  ['pre-coldblast', own, /^Thanks! \| Your request has been received\. Your zone should get cooler shortly\.$/],
+  ['pre-coldblast', other, /^Your zone is transitioning to MAXIMUM COOLING mode$/],
+  ['pre-coldblast', { ...own, ...buddy }, /^Your zone is transitioning to MAXIMUM COOLING mode$/],
+  ['pre-hotblast', own, /^Thanks! \| .* warmer shortly\.$/],
+  ['pre-hotblast', other, /to HEATING mode \| as requested by one of your colleagues\.$/],
+  ['pre-non-cooling', own, /^Your zone is transitioning to NON-COOLING mode$/],
+  ['coldblast', own, /^Your zone is now in MAXIMUM COOLING mode$/],
+  ['coldblast', { ...other, ...buddy }, /COOLING mode \| as requested by two of your colleagues\.$/],
+  ['hotblast', {}, /^Your zone is now in HEATING mode$/],
+  ['non-cooling', other, /NON-COOLING mode \| as requested by one of your colleagues\.$/],
+  ['noblast_toohot', {}, /Cool My Space Request .* \| .* a bit cooler .* \| Remember/],
+  ['noblast_toocold', {}, /Warm My Space Request .* \| .* a bit warmer .* \| Remember/],
+  ['conflict', { conflictExpire: 20 }, /current settings for 20 minutes\. \| Now is a good time/],
+  ['conflict', { conflictExpire: 1 }, /current settings for 1 minute\./],
+  ['afterhours', {}, /^Thanks! We’ve logged your request\.$/],
+  ['timeout', {}, /^Building Not Responding \|/],
+  ['failed', {}, /^Communication Error \|/],
+  ['error', {}, /^Communication Error \| .*try again\.$/],
+  ['lockedout', {}, /^Oh no! \| You can’t make another request yet$/],
+])('%s %o says %s', (key, more, said) => {
+  if (said) expect(tell(key, more)).toMatch(said)
+  else expect(tell(key, more)).toBeUndefined()
+})
+
+test('a slow building says why it takes its time', () => {
+  expect(tell('toohot', {}, true)).toMatch(/highly efficient/)
+  expect(tell('pre-hotblast', own, true)).toMatch(/^Thanks! \| .*only one degree/)
+  expect(tell('none', {}, true)).toMatch(/Periodically/)
+})

@@ -1,0 +1,45 @@
+import { onScopeDispose, shallowRef, watch } from 'vue'
+import { on } from '../../base/events'
+import type { ZoneStatus } from '../../data/status/zone-status'
+import { isSame } from '../../data/stream/same-content'
+
+/** So long, in ms, a message stays at least. */
+const MINIMUM_MSG_DISPLAY_TIME = 5000
+
+/** The zone's status at the pace of a reader: one message after the other. Only what the user does shows at once. */
+export function useHeldStatus(getStatus: () => Partial<ZoneStatus>) {
+  const shown = shallowRef<Partial<ZoneStatus>>({})
+  const waiting = new Set<number>()
+  let nextTransition = 0
+
+  function skipToNewest() {
+    waiting.forEach(clearTimeout)
+    waiting.clear()
+    nextTransition = 0
+  }
+
+  function show(status: Partial<ZoneStatus>) {
+    const { statusDisplayKey: key = 'default' } = status
+    if (key === 'error') skipToNewest()
+    const now = Date.now()
+    const start = status.statusDisplayKey ? Math.max(now, nextTransition) : now
+    nextTransition = key === 'default' ? start : start + MINIMUM_MSG_DISPLAY_TIME
+    if (start === now) {
+      shown.value = status
+      return
+    }
+    const timer = window.setTimeout(() => {
+      waiting.delete(timer)
+      shown.value = status
+    }, start - now)
+    waiting.add(timer)
+  }
+
+  watch(getStatus, (status, before) => isSame(status, before) || show(status), { immediate: true, flush: 'sync' })
+  const endHearing = on('userRequest.made', ({ requestType }) => requestType === 'air' && skipToNewest())
+  onScopeDispose(() => {
+    endHearing()
+    skipToNewest()
+  })
+  return shown
+}

@@ -1,0 +1,40 @@
+import flame from '@tabler/icons/outline/flame.svg?raw'
+import snowflake from '@tabler/icons/outline/snowflake.svg?raw'
+import snowflakeOff from '@tabler/icons/outline/snowflake-off.svg?raw'
+import wind from '@tabler/icons/outline/wind.svg?raw'
+import { shallowRef } from 'vue'
+import type { StatusReply } from '../../base/records/comfort'
+import { modalizer } from '../../kit/modals/modalizer'
+import { texts } from './texts'
+
+type AirStatusKey = NonNullable<StatusReply['ambient_air']>
+
+interface AirStatus {
+  name: string
+  title?: string
+  text: string
+  tone: 'warm' | 'neutral' | 'cool'
+  icon?: string
+}
+
+const cooling: AirStatus = { ...texts.cooling, tone: 'cool', icon: snowflake }
+
+/** What the air in a zone does. */
+export const airStatusMap: Readonly<Record<AirStatusKey, AirStatus>> = {
+  ventilation: { ...texts.ventilation, tone: 'neutral', icon: wind },
+  cooling,
+  'min-cooling': cooling,
+  'moderate-cooling': cooling,
+  'max-cooling': cooling,
+  'non-cooling': { ...texts.nonCooling, tone: 'warm', icon: snowflakeOff },
+  heating: { ...texts.heating, tone: 'warm', icon: flame },
+  off: { ...texts.off, tone: 'neutral' },
+}
+
+/** What the dialog explains. */
+export const explained = shallowRef<AirStatusKey>('off')
+
+export function explainAirStatus(key: AirStatusKey) {
+  explained.value = key
+  modalizer('airStatusModal').open()
+}

@@ -1,0 +1,82 @@
+import { computed, shallowRef } from 'vue'
+import type { Announcement } from '../../base/records/comfort'
+import type { Id } from '../../base/records/common'
+import { useService } from '../../base/services'
+import { safeLocalStorage } from '../../base/storage'
+import { modalizer } from '../../kit/modals/modalizer'
+import { texts } from './texts'
+import { useZone, type Zone } from './use-zone'
+
+/** One that the zone itself gives rise to, in English. */
+interface OwnAnnouncement {
+  id?: undefined
+  headline: string
+  lines: readonly string[]
+  dismissable?: undefined
+  suppressForStatus?: readonly string[]
+}
+export type ZoneAnnouncement = Announcement | OwnAnnouncement
+
+const passiveHeating: OwnAnnouncement = {
+  headline: texts.passive.heading,
+  lines: [texts.passive.line1, texts.passive.line2],
+  suppressForStatus: [
+    'toohot',
+    'pre-coldblast',
+    'coldblast',
+    'toohotvote',
+    'noblast_toohot',
+    'pre-coldblast-buddy',
+    'coldblast-buddy',
+  ],
+}
+const buddyMode: OwnAnnouncement = { headline: texts.buddy.heading, lines: [texts.buddy.line1, texts.buddy.line2] }
+const buildingOff: OwnAnnouncement = { headline: texts.buildingOff.heading, lines: [texts.buildingOff.line1] }
+
+const ANNOUNCEMENTS_KEY = 'auraloDismissedAnncs'
+
+/** By id. */
+function readDismissed(): Record<Id, true> {
+  const stored = safeLocalStorage.get(ANNOUNCEMENTS_KEY)
+  return typeof stored === 'object' && stored !== null ? (stored as Record<Id, true>) : {}
+}
+const dismissed = shallowRef(readDismissed())
+
+/** Never shows again on this device. */
+export function dismiss({ id }: ZoneAnnouncement) {
+  if (id === undefined) return
+  dismissed.value = { ...readDismissed(), [id]: true }
+  safeLocalStorage.set(ANNOUNCEMENTS_KEY, dismissed.value)
+}
+
+const withoutDismissed = (announcements: readonly Announcement[]) =>
+  announcements.filter(({ id }) => !Object.hasOwn(dismissed.value, id))
+
+const ownWarnings = ({ coolingOnly, buddyMode: needsBuddy }: Zone) => [
+  ...(coolingOnly ? [passiveHeating] : []),
+  ...(needsBuddy ? [buddyMode] : []),
+]
+
+/** What there is to say about the user's zone, those of the server first. */
+export function useAnnouncements() {
+  const zone = useZone()
+  const statusAPIPoller = useService('StatusAPIPoller')
+  return {
+    errors: computed<ZoneAnnouncement[]>(() => [
+      ...withoutDismissed(statusAPIPoller.getErrorAnnouncements()),
+      ...(zone.value.buildingIsOff ? [buildingOff] : []),
+    ]),
+    warnings: computed<ZoneAnnouncement[]>(() => [
+      ...withoutDismissed(statusAPIPoller.getWarningAnnouncements()),
+      ...ownWarnings(zone.value),
+    ]),
+  }
+}
+
+/** What the dialog tells. */
+export const openedWarning = shallowRef<ZoneAnnouncement>(passiveHeating)
+
+export function openWarning(warning: ZoneAnnouncement) {
+  openedWarning.value = warning
+  modalizer('warningModal').open()
+}

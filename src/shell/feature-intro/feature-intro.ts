@@ -1,0 +1,47 @@
+import { trackEvent } from '../../base/analytics'
+import { emit, on } from '../../base/events'
+import { t } from '../../base/translator'
+import type { LocationInfo } from '../../data/status/location-info'
+import { setProperties } from '../../data/user/user-info'
+import { useUserInfo } from '../../data/user/user-info-store'
+import { texts } from './texts'
+
+const MAP_MENU = 'saw_map_menu_intro'
+const MAP_REFRESH = 'saw_map_refresh_intro_jan_2018'
+const NEW_MAPS_CAME = new Date(2019, 0, 20).getTime()
+
+/** Points at what is new on the map, once for each user on whatever device. */
+export async function introduceFeatures(firstSignIn: string | undefined, place: Promise<LocationInfo>) {
+  const { properties } = useUserInfo()
+  if (!properties[MAP_MENU]) onNextMap(showMapMenu)
+  if (properties[MAP_REFRESH]) return
+  const { zoneIsValid } = await place
+  const knowsOldMaps = firstSignIn !== undefined && new Date(firstSignIn).getTime() < NEW_MAPS_CAME
+  if (zoneIsValid && knowsOldMaps && useUserInfo().properties[MAP_MENU]) onNextMap(showNewMaps)
+  remember(MAP_REFRESH)
+}
+
+function onNextMap(show: () => void) {
+  const forget = on('auraloMapCanvas.mapReady', () => {
+    forget()
+    show()
+  })
+}
+
+function showMapMenu() {
+  emit('togglePopover', { popoverId: 'mapMenuIntro', keepExistingPopover: true })
+  trackEvent('Feature Intro Popover Displayed', { 'popover name': 'map layer toggle' })
+  remember(MAP_MENU)
+}
+
+function showNewMaps() {
+  emit('toast.showToast', {
+    id: 'mapRefreshIntroJan2019Toast',
+    title: t(texts.newFloorMaps),
+    description: t(texts.floorMapUpdated),
+    duration: 30000,
+  })
+}
+
+/** A hint that the server could not note merely comes back at the next start. */
+const remember = (property: string) => void setProperties({ [property]: true }).catch(console.warn)

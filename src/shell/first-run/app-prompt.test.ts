@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest'
+import { storeOfDevice } from './app-prompt'
+
+test.each([
+  ['Mozilla/5.0 (iPad; CPU OS 12_5 like Mac OS X)', '', 'apple'],
+  ['Mozilla/5.0 (Linux; Android 14)', 'a=1; special_agent=', 'google'],
+  ['Mozilla/5.0 (Linux; Android 14)', 'a=1; special_agent=1', undefined],
+  ['Mozilla/5.0 (Windows Phone 10.0; Android 6.0.1)', '', undefined],
+  ['Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7)', '', undefined],
+])('%s with the cookies "%s" gets the app from %s', (userAgent, cookie, store) => {
+  expect(storeOfDevice({ userAgent }, { cookie })).toBe(store)
+})

@@ -1,0 +1,8 @@
+import { texts } from './texts'
+
+/** Their names are known to analytics. */
+export const slides = [
+  { name: 'welcome', picture: 'img/onboarding/welcome.svg', text: texts.slides.welcome },
+  { name: 'instant auralo', picture: 'img/onboarding/instant-auralo.svg', text: texts.slides.instantAuralo },
+  { name: 'set location', picture: 'img/onboarding/set-location.svg', text: texts.slides.setLocation },
+] as const

@@ -1,0 +1,55 @@
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
+import type {} from '../src/startup/phone/fake-phone'
+import { PHONE, useBuilding } from './visit'
+
+const building = useBuilding()
+const inCard = (page: Page, name: string) => page.frameLocator(`iframe[title="${name}"]`)
+const link = (page: Page, card: string, name: string) => inCard(page, card).getByRole('link', { name })
+
+test('what a building writes itself is shown whole, and runs nothing', async () => {
+  const page = await building.visit('/', { as: 'ada' })
+  await inCard(page, 'Free coffee').getByText('Claim your prize').click()
+  await expect
+    .poll(() =>
+      inCard(page, 'News')
+        .locator('html')
+        .evaluate(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight),
+    )
+    .toBe(0)
+  const scripts = await inCard(page, 'News')
+    .locator('body')
+    .evaluate(body => {
+      body.insertAdjacentHTML('beforeend', '<img src="x" onerror="parent.hostile = true">')
+      return new Promise(resolve => setTimeout(() => resolve('hostile' in parent), 200))
+    })
+  expect(scripts, 'not even what the cleaner would miss').toBe(false)
+})
+
+test('links in cards open screens, pages and other apps', async () => {
+  const page = await building.visit('/', { as: 'ada' })
+  await page.context().route('https://example.org/**', route => route.fulfill({ body: '' }))
+  const [outside] = await Promise.all([page.waitForEvent('popup'), link(page, 'Shared rides', 'Open').click()])
+  expect([outside.url(), await outside.evaluate(() => window.opener as unknown)]).toEqual([
+    'https://example.org/rides',
+    null,
+  ])
+  await link(page, 'News', 'All notices').click()
+  await page.waitForURL('**/app/more/notifications')
+
+  const phone = await building.visit(building.phoneApp(), { as: 'ada', viewport: PHONE })
+  await link(phone, 'Shared rides', 'Open').click()
+  await link(phone, 'Shared rides', 'How').click()
+  const calls = () => phone.evaluate(() => playedPhone?.calls.slice(-2).map(([name, url]) => [name, url]))
+  await expect.poll(calls).toEqual([
+    ['launchApp', 'birchride://rides?from=hq'],
+    ['openInAppBrowser', expect.stringMatching('^https://example.org/rides/how')],
+  ])
+})
+
+test('cards that cannot be drawn say so, and leave the page alone', async () => {
+  const before = (page: Page) => page.route('**/html-card-*.js', route => route.abort())
+  const page = await building.visit('/', { as: 'ada', before })
+  await page.getByRole('article', { name: 'News' }).getByText('This card cannot be shown right now.').waitFor()
+  await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
+})

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { PHONE, useBuilding } from './visit'
+
+const building = useBuilding()
+
+test('lights and shades follow the hand, and show what the building really does', async () => {
+  const page = await building.visit('/app/lighting', { as: 'ada', viewport: PHONE })
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  const lit = () => page.locator('[aria-pressed=true]').allInnerTexts()
+  await expect.poll(lit).toEqual(['Medium'])
+
+  building.control.reply({ path: '/v1/lights/*/set_light_level', status: 503, delay: 300 })
+  await button('low').click()
+  expect(await lit()).toEqual(['Low'])
+  await page.getByText('Your request encountered an error.').waitFor()
+  expect(await lit()).toEqual(['Medium'])
+
+  await button('low').click()
+  await page.getByText('Ada M. changed the lights to').waitFor()
+  expect(await lit()).toEqual(['Low'])
+
+  const shade = page.getByRole('meter', { name: 'Shades' })
+  const level = async () => Number(await shade.getAttribute('aria-valuenow'))
+  await button('long down').click()
+  await expect.poll(level, { timeout: 5000 }).toBeGreaterThan(40)
+  await button('long down').click()
+  await expect.poll(() => button('long up').getAttribute('aria-disabled')).toBeNull()
+  building.control.advance(60_000)
+  await button('long up').click()
+  building.control.advance(60_000)
+  await expect.poll(level, { timeout: 5000 }).toBe(0)
+  const sent = building.control.requests('*/send_shade_command')
+  expect(sent.map(({ body }) => body)).toEqual(['LONG_DOWN', 'SHORT_DOWN', 'LONG_UP'].map(command => ({ command })))
+})

@@ -1,0 +1,117 @@
+// @vitest-environment jsdom
+import { createPinia, setActivePinia } from 'pinia'
+import { afterAll, expect, test, vi } from 'vitest'
+import { createDemoServer } from '../demo/server'
+import { as } from '../demo/test-client'
+import { http } from '../src/base/http'
+import type { WhoamiReply } from '../src/base/records/session'
+import { settings } from '../src/base/settings'
+import { useCurrentBuilding } from '../src/data/place/current-building-store'
+import { useWhereami } from '../src/data/place/whereami-store'
+import { searchApi } from '../src/data/search/search-api'
+import type { SearchHitRecord, SearchRequest } from '../src/data/search/search-back-end'
+import { useSearch } from '../src/data/search/search-store'
+import { useTime } from '../src/data/time-store'
+import { replaceUserInfo } from '../src/data/user/user-info'
+
+const NOW = '2026-12-21T09:00:00Z'
+const { url, control, close } = await createDemoServer({ now: NOW })
+afterAll(close)
+http.server = url
+Object.assign(settings, { searchIndexURL: url })
+
+const send = globalThis.fetch
+let cookies = {}
+/** As in a browser: the index gets no cookies. */
+vi.stubGlobal('fetch', (address: string, options: RequestInit = {}) => {
+  const own = options.credentials === 'omit' ? {} : cookies
+  return send(address, { ...options, headers: { ...(options.headers as Record<string, string>), ...own } })
+})
+const read = async (path: string) => (await fetch(url + path)).json() as Promise<object>
+
+/** Ada asks the building's own server, Bo the hosted index. Both are in Birch House. */
+async function signIn(name: 'ada' | 'bo') {
+  cookies = as(control.session(name))
+  setActivePinia(createPinia())
+  useTime().now = Date.parse(NOW)
+  replaceUserInfo((await read('/whoami')) as WhoamiReply)
+  useCurrentBuilding().replace(await read('/building/b-hq/'))
+  useWhereami().lastBuildingId = 'b-hq'
+  return searchApi()!
+}
+
+function ask(filter: string, request: Partial<SearchRequest> = {}): SearchRequest {
+  useSearch().replaceParams({ filter })
+  return { filter, subfilters: {}, ...request }
+}
+const nameOf = ({ name = '', buildings }: SearchHitRecord): string =>
+  buildings ? `${name} (${buildings.map(nameOf).join(', ')})` : name
+
+test.each<[string, () => SearchRequest, string]>([
+  [
+    'rooms by their seats',
+    () =>
+      ask('rooms', {
+        refinedFilters: { searchGroup: 'Room', floor: 'fhq3' },
+        subfilters: { floorSelected: 'fhq3', capacity: { min: 10, max: 12 } },
+      }),
+    'Fir 3, Ivy 3',
+  ],
+  [
+    'buildings under their campus',
+    () => ask('buildings', { refinedFilters: { searchGroup: 'Building' } }),
+    'Birch Park (Birch House, Birch Works, Birch Pavilion), Harbor Point',
+  ],
+  ['words as they are typed', () => ask('', { query: 'oak hall & garden #1' }), 'Oak Hall & Garden #1'],
+  ['nobody among the places', () => ask('', { query: 'bo reed' }), ''],
+  [
+    'people, while the panel lists something else',
+    () => ({
+      ...ask('rooms', { query: 'bo reed', refinedFilters: { searchGroup: 'User' }, fromCoworkersDialog: true }),
+      filter: 'coworkers',
+    }),
+    'Bo Reed',
+  ],
+  [
+    'nothing of a category that nobody knows',
+    () => ask('amenities', { refinedFilters: { searchGroup: 'Amenity', category: 'Food" OR id:"a-hq-1-1' } }),
+    '',
+  ],
+])('both searches find %s', async (_what, request, names) => {
+  for (const name of ['ada', 'bo'] as const) {
+    const api = await signIn(name)
+    expect((await api.searchLC(request())).hits.map(nameOf).join(', '), name).toBe(names)
+  }
+})
+
+test('both know a single place and count amenities', async () => {
+  for (const name of ['ada', 'bo'] as const) {
+    const api = await signIn(name)
+    const desk = { filter: 'desks', id: 'd-hq-3-17', algoliaObjectId: 'o-d-hq-3-17' } as const
+    expect(await api.getObject(desk)).toMatchObject({ id: 'd-hq-3-17', hitType: 'desk', building: 'b-hq' })
+    const amenities = await api.searchLC(ask('amenities', { query: 'coffee' }))
+    expect(Object.keys(amenities.facets.category)).toEqual(['Food and Drink'])
+  }
+})
+
+test('only desks that are free in the whole of the chosen hours are found', async () => {
+  const api = await signIn('bo')
+  control.book('dan', 'd-works-1-98', '2026-12-22T09:00:00Z', '2026-12-22T11:00:00Z')
+  const isFree = async (start: string, end: string) => {
+    const at = (time: string) => Date.parse(`2026-12-22T${time}:00Z`) / 1000
+    const request = ask('desks', {
+      refinedFilters: { searchGroup: 'Desk', floor: 'fworks1' },
+      subfilters: { startTime: at(start), endTime: at(end) },
+    })
+    return (await api.searchLC(request)).hits.some(({ id }) => id === 'd-works-1-98')
+  }
+  expect([await isFree('09:00', '11:00'), await isFree('11:00', '12:00')]).toEqual([false, true])
+})
+
+test('without a key nobody is asked', async () => {
+  const api = await signIn('bo')
+  replaceUserInfo({ on_prem_search: false } as WhoamiReply)
+  await expect(api.search({ filter: 'buildings' })).rejects.toThrow()
+  control.reply({ path: '/1/*', status: 503 })
+  await expect((await signIn('bo')).search({ filter: 'buildings' })).rejects.toMatchObject({ status: 503 })
+})
