@@ -6,12 +6,12 @@ import HappyFace from '../things/happy-face.vue'
 import { onItsWay, wayToTheFan } from './cooling-and-warming'
 import { fan, occupant } from './elements'
 
-const man = occupant('curls', 342, 314)
+const man = { ...occupant('curls', 342), y: 314 }
 const leaves: Pick<StageElement, 'opacity'> = { opacity: [[0, 851, 1, 0]] }
 const balloon = (color: string, x: number, ...y: Change[]): StageElement => ({ picture: Balloon, color, x, y })
 
 export const comfortable = {
-  'auralo1.2': { elements: onItsWay(man, 'var(--neutral)'), end: 9000, repeatsFrom: 3000, telling: 4000 },
+  'auralo1.2': { elements: onItsWay(man, 'neutral'), end: 9000, repeatsFrom: 3000, telling: 4000 },
   'auralo-balloons': {
     elements: [
       balloon(

@@ -3,9 +3,10 @@ import AirInTheRoom from '../building/air-in-the-room.vue'
 import AirStream from '../building/air-stream.vue'
 import Haze from '../building/haze.vue'
 import Spinner from '../building/spinner.vue'
-import type { Composition, Point, StageElement } from '../composition'
+import type { Composition, Point, Run, StageElement } from '../composition'
 import Smile from '../people/smile.vue'
-import { dot, fan, occupant, route } from './elements'
+import type { Tone, Wish } from '../wishes'
+import { fan, message, occupant, route } from './elements'
 
 const lady = occupant('bun', 370)
 const man = occupant('beard', 346)
@@ -20,32 +21,47 @@ const upwards: Point[] = [
 ]
 const path = [start, lowerCorner, ...upwards]
 
-/** What the occupant says travels to the fan. */
-export const onItsWay = (who: StageElement, color: string): StageElement[] => [
-  wayToTheFan,
-  dot(color, [0, 4500, path], [4500, 9000, path]),
-  dot(
-    color,
+const runs: Run[][] = [
+  [
+    [0, 4500, path],
+    [4500, 9000, path],
+  ],
+  [
     [1500, 6000, path],
     [6000, 9000, [start, lowerCorner, nearUpperCorner]],
     [9000, 10578, [nearUpperCorner, ...upwards]],
-  ),
-  dot(color, [3000, 7500, path], [7500, 12000, [[193, 342], lowerCorner, ...upwards]]),
+  ],
+  [
+    [3000, 7500, path],
+    [7500, 12000, path],
+  ],
+]
+
+/** What the occupant says travels to the fan. */
+export const onItsWay = (who: StageElement, wish: Wish): StageElement[] => [
+  wayToTheFan,
+  ...runs.map(run => ({ ...message(wish, ...run), color: `var(--${wish})` })),
   who,
   fan,
 ]
 
 /** The building takes it up and starts the fan. */
-const switchingOver = (who: StageElement, color: string): StageElement[] => [
+const switchingOver = (who: StageElement, tone: Tone): StageElement[] => [
   who,
   { ...wayToTheFan, opacity: [[0, 2172, 1, 0]] },
   // Where it repeats, fan and spinner have gone on by whole blades and arcs.
   { ...fan, turn: [[5636, 9929, 0, -1013]] },
-  { ...fan, picture: Spinner, color, opacity: [[1000, 2172, 0, 1]], turn: [[2172, 9929, -210, 1987]] },
+  {
+    ...fan,
+    picture: Spinner,
+    color: `var(--${tone})`,
+    opacity: [[1000, 2172, 0, 1]],
+    turn: [[2172, 9929, -210, 1987]],
+  },
 ]
 
-const blowing = (who: StageElement, tone: 'cool' | 'warm'): StageElement[] => [
-  { picture: AirInTheRoom, color: `var(--${tone})`, y: [[0, 2588, 460, 204, 'easeInOutQuad']] },
+const blowing = (who: StageElement, tone: Tone): StageElement[] => [
+  { picture: () => h(AirInTheRoom, { tone }), y: [[0, 2588, 460, 204, 'easeInOutQuad']] },
   { picture: () => h(AirStream, { tone }), x: [[0, 4436, -22, 301]], y: 44, opacity: [[0, 1000, 0, 1]] },
   { picture: Haze, y: 25 },
   who,
@@ -54,10 +70,10 @@ const blowing = (who: StageElement, tone: 'cool' | 'warm'): StageElement[] => [
 ]
 
 export const coolingAndWarming = {
-  cool1: { elements: onItsWay(lady, 'var(--cool)'), end: 9000, repeatsFrom: 3075, telling: 4000 },
-  cool2: { elements: switchingOver(lady, 'var(--cool)'), end: 8178, repeatsFrom: 5636, telling: 8000 },
+  cool1: { elements: onItsWay(lady, 'cool'), end: 9000, repeatsFrom: 3075, telling: 4000 },
+  cool2: { elements: switchingOver(lady, 'cool'), end: 8178, repeatsFrom: 5636, telling: 8000 },
   cool3: { elements: blowing(lady, 'cool'), end: 4436, repeatsFrom: 2588, telling: 4000 },
-  warm1: { elements: onItsWay(man, 'var(--warm)'), end: 12000, telling: 4000 },
-  warm2: { elements: switchingOver(man, 'var(--warm)'), end: 9929, telling: 8000 },
+  warm1: { elements: onItsWay(man, 'warm'), end: 12000, telling: 4000 },
+  warm2: { elements: switchingOver(man, 'warm'), end: 9929, telling: 8000 },
   warm3: { elements: blowing(man, 'warm'), end: 4436, telling: 4000 },
 } satisfies Record<string, Composition>

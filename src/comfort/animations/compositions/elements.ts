@@ -2,21 +2,25 @@ import { h } from 'vue'
 import type { Person } from '../../../kit/illustrations/people'
 import Fan from '../building/fan.vue'
 import type { Run, StageElement } from '../composition'
+import type { Mood } from '../people/moods'
 import Occupant from '../people/occupant.vue'
-import Dot from '../things/dot.vue'
 import DottedRoute from '../things/dotted-route.vue'
+import Message from '../things/message.vue'
+import type { Wish } from '../wishes'
 
-export const occupant = (who: Person, x: number, y = 320): StageElement => ({
-  picture: () => h(Occupant, { who }),
+export const occupant = (who: Person, x: number, mood?: Mood): StageElement => ({
+  picture: () => h(Occupant, { who, mood }),
   x,
-  y,
+  y: 320,
 })
 
 export const fan: StageElement = { picture: Fan, x: 281, y: 91 }
 
 export const route = (path: string): StageElement => ({ picture: () => h(DottedRoute, { path }) })
 
-/** Carries a request. */
-export const dot = (color: string, ...runs: Run[]): StageElement => ({ picture: Dot, color, runs })
-
-export const smallDot = (...runs: Run[]): StageElement => ({ ...dot('var(--neutral)', ...runs), scale: 0.8 })
+/** Carries a wish. */
+export const message = (wish: Wish, ...runs: Run[]): StageElement => ({
+  picture: () => h(Message, { wish }),
+  color: 'var(--neutral)',
+  runs,
+})

@@ -1,15 +1,17 @@
+import BrokenFan from '../building/broken-fan.vue'
 import Building from '../building/building.vue'
 import Cable from '../building/cable.vue'
-import Cross from '../building/cross.vue'
 import Plug from '../building/plug.vue'
 import Socket from '../building/socket.vue'
 import Spark from '../building/spark.vue'
-import type { Change, Composition, Point, Run } from '../composition'
+import type { Change, Composition, Point, Run, StageElement } from '../composition'
 import Cloud from '../things/cloud.vue'
+import Dot from '../things/dot.vue'
 import NightSign from '../things/night-sign.vue'
-import { fan, route, smallDot } from './elements'
+import { fan, route } from './elements'
 
 const cloud = { picture: Cloud, color: 'var(--band)' }
+const dot = (...runs: Run[]): StageElement => ({ picture: Dot, runs })
 
 /** Along the cable, from the cloud to the plug. */
 const there: Point[] = [
@@ -23,7 +25,7 @@ const there: Point[] = [
   [91, 279],
   [104, 291],
   [125, 295],
-  [262, 295],
+  [255, 295],
 ]
 const back = [...there].reverse()
 const thereAndBack = (start: number): Run[] => [
@@ -36,7 +38,7 @@ const flash = (start: number): Change[] => [
   [start + 750, start + 844, 1, 0],
 ]
 const flashes = [2500, 4500, 6638, 8638, 10750, 12750, 14888, 16888, 19116]
-const gap = { picture: Spark, x: 307, y: 295 }
+const gap = { picture: Spark, x: 308, y: 295 }
 
 const hub = { x: 293, y: 106 }
 const toTheFan: Point[] = [
@@ -65,10 +67,10 @@ export const faults = {
   'building-not-responding': {
     elements: [
       { picture: Cable },
-      smallDot(...[0, 5000, 10000, 15000].flatMap(thereAndBack)),
-      smallDot(...[2500, 7500, 12500, 17500].flatMap(thereAndBack)),
-      { picture: Plug, x: 278, y: 295 },
-      { picture: Socket, x: [[2500, 2500, 278, 335]], y: 295 },
+      dot(...[0, 5000, 10000, 15000].flatMap(thereAndBack)),
+      dot(...[2500, 7500, 12500, 17500].flatMap(thereAndBack)),
+      { picture: Plug, x: 268, y: 295 },
+      { picture: Socket, x: [[2500, 2500, 268, 335]], y: 295 },
       { ...cloud, x: 154, y: 124 },
       { picture: Building, x: 392, y: 143 },
       { ...gap, color: 'var(--warm)', opacity: flashes.flatMap(flash) },
@@ -81,10 +83,10 @@ export const faults = {
   failure: {
     elements: [
       route('M175 230V291H360'),
-      ...[0, 1250, 2500, 5250, 6500, 7750].map(start => smallDot([start, start + 2500, toTheFan])),
+      ...[0, 1250, 2500, 5250, 6500, 7750].map(start => dot([start, start + 2500, toTheFan])),
       { ...cloud, x: 172, y: 166 },
       { ...fan, x: 431, y: 293 },
-      { picture: Cross, x: 431, y: 293, opacity: [[3710, 5000, 0, 1]] },
+      { picture: BrokenFan, x: 431, y: 293, opacity: [[3710, 5000, 0, 1]] },
     ],
     end: 10673,
     repeatsFrom: 5250,

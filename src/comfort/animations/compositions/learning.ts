@@ -1,7 +1,11 @@
+import { h } from 'vue'
 import type { Composition, Point, Run, StageElement } from '../composition'
+import Bulb from '../things/bulb.vue'
 import Cloud from '../things/cloud.vue'
 import Gear from '../things/gear.vue'
-import { dot, fan, occupant, route } from './elements'
+import Sign from '../things/sign.vue'
+import type { Tone } from '../wishes'
+import { fan, message, occupant, route } from './elements'
 
 const start: Point = [280, 338]
 const lowerCorner: Point = [176, 338]
@@ -13,13 +17,15 @@ const underTheCloud: Point[] = [
 const path = [start, lowerCorner, ...underTheCloud]
 
 /** The building thinks about a request before it reaches the fan. */
-const scene = (who: StageElement, cloud: string, ...dots: Run[][]): StageElement[] => [
+const scene = (who: StageElement, wish: Tone, ...dots: Run[][]): StageElement[] => [
   route('M250 338H176V82H290'),
-  ...dots.map(runs => dot('var(--neutral)', ...runs)),
-  { picture: Cloud, x: 175, y: 78, color: cloud },
+  ...dots.map(runs => message(wish, ...runs)),
+  { picture: Cloud, x: 175, y: 78, color: `var(--${wish}-soft)` },
+  { picture: () => h(Sign, { of: wish }), x: 108, y: 101, color: `var(--${wish})` },
   { picture: Gear, x: 207.5, y: 63.5, turn: [[0, 9000, 0, 508]] },
   { picture: Gear, x: 193.5, y: 105.5, turn: [[0, 9000, 517, 9]] },
   { picture: Gear, x: 154, y: 84.5, turn: [[0, 9000, 0, 508]] },
+  { picture: Bulb, x: 245, y: 108 },
   who,
   { ...fan, x: 351, y: 84 },
 ]
@@ -28,7 +34,7 @@ export const learning = {
   'learning-cool': {
     elements: scene(
       occupant('bun', 435),
-      'var(--cool-soft)',
+      'cool',
       [[0, 4500, path]],
       [
         [2000, 3075, [start, lowerCorner, halfWayUp]],
@@ -43,7 +49,7 @@ export const learning = {
   'learning-warm': {
     elements: scene(
       occupant('beard', 425),
-      'var(--warm-soft)',
+      'warm',
       [
         [0, 4500, path],
         [4500, 9000, path],

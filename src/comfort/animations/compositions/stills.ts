@@ -5,34 +5,35 @@ import type { Composition, StageElement } from '../composition'
 import SpeechBubble from '../people/speech-bubble.vue'
 import TwoColleagues from '../people/two-colleagues.vue'
 import PaperPlane from '../things/paper-plane.vue'
+import type { Tone, Wish } from '../wishes'
+import { coldVent } from './non-cooling'
 import { fan, occupant, route } from './elements'
-
-type Tone = 'cool' | 'warm'
 
 const still = (...elements: StageElement[]): Composition => ({ elements, end: 0, telling: 0 })
 
 const colleagues = (people: [Person, Person], wishes: [Tone, Tone?]): StageElement => ({
   picture: () => h(TwoColleagues, { people, wishes }),
   x: 300,
-  y: 412,
+  y: 426,
 })
 /** One has asked, the other has not. */
-const oneVote = (people: [Person, Person], tone: Tone) => still(colleagues(people, [tone]), fan)
+const oneVote = (people: [Person, Person], tone: Tone, ...air: StageElement[]) =>
+  still(...air, colleagues(people, [tone]))
 const twoVotes = (people: [Person, Person], tone: Tone) =>
   still(colleagues(people, [tone, tone]), fan, { ...fan, picture: Spinner, color: `var(--${tone})` })
 
-const says = (who: Person, wish: Tone | 'comfortable') =>
-  still(occupant(who, 370), { picture: () => h(SpeechBubble, { wish, 'stroke-width': 3 }), x: 180, y: 170, scale: 1.7 })
+const says = (who: Person, wish: Wish) =>
+  still(occupant(who, 370), { picture: () => h(SpeechBubble, { wish, 'stroke-width': 3 }), x: 206, y: 212, scale: 1.7 })
 
 export const stills = {
-  'cool1.5-buddy': oneVote(['curls', 'bun'], 'cool'),
-  'warm1.5-buddy': oneVote(['beard', 'curls'], 'warm'),
-  'non-cool1.5-buddy': oneVote(['grey', 'bun'], 'warm'),
+  'cool1.5-buddy': oneVote(['curls', 'bun'], 'cool', fan),
+  'warm1.5-buddy': oneVote(['beard', 'curls'], 'warm', fan),
+  'non-cool1.5-buddy': oneVote(['grey', 'bun'], 'warm', ...coldVent),
   'cool2-buddy': twoVotes(['curls', 'bun'], 'cool'),
   'warm2-buddy': twoVotes(['beard', 'curls'], 'warm'),
   'feedback-warm': says('beard', 'warm'),
   'feedback-cool': says('bun', 'cool'),
-  'feedback-auralo': says('curls', 'comfortable'),
+  'feedback-auralo': says('curls', 'neutral'),
   'feedback-sending': still(route('M222 280C190 250 120 250 120 200C120 150 200 150 240 120'), occupant('grey', 370), {
     picture: PaperPlane,
     x: 280,

@@ -1,0 +1,60 @@
+import { defineStore } from 'pinia'
+import { computed, ref, shallowRef } from 'vue'
+import { fallback, integer, number, object, optional, pipe, string, transform, union } from 'valibot'
+import { flag, listOf, read } from '../../base/boundary'
+import type { Lighting, LightState } from '../../base/records/comfort'
+import type { Id } from '../../base/records/common'
+import type { StatusAnswer } from '../../data/status/status-reply'
+import { isOff } from './light-levels'
+
+const NO_LIGHTS: Lighting = { disabled: true, levels: [], scenes: [], test_enabled: false, shades_enabled: false }
+
+const isSet = fallback(optional(flag, false), false)
+/** Some servers write the numbers as texts. */
+const id = pipe(union([number(), string()]), transform(Number), integer())
+const choices = listOf(object({ id, name: string() }))
+const lighting = object({
+  disabled: isSet,
+  type: fallback(optional(string()), undefined),
+  levels: choices,
+  scenes: choices,
+  test_enabled: isSet,
+  shades_enabled: isSet,
+})
+
+const percent = fallback(optional(number()), undefined)
+const lightState = object({
+  currentLightLevel: percent,
+  currentShadeLevel: percent,
+  currentShadeTilt: percent,
+  currentShadeWeatherAlarm: isSet,
+})
+
+/** What the lights and shades of the user's zone can do, and what they do now. */
+export const useLightSwitch = defineStore('lightSwitch', () => {
+  /** Empty where there are no lights. */
+  const lightLocationId = ref<Id>('')
+  /** The user may set the lights only after operating hours. */
+  const offHoursOnly = ref(false)
+  const config = shallowRef(NO_LIGHTS)
+  const currentState = shallowRef<Partial<LightState>>({})
+
+  function replace({ mode, location, brightness }: StatusAnswer) {
+    const zoneId = brightness && (mode === 'light' ? location?.zone_id : location?.other_mode_zones?.light)
+    config.value = read(fallback(lighting, NO_LIGHTS), brightness)
+    offHoursOnly.value = location?.off_hours_only ?? false
+    if (zoneId !== lightLocationId.value) currentState.value = {}
+    lightLocationId.value = zoneId ?? ''
+  }
+
+  return {
+    lightLocationId,
+    offHoursOnly,
+    config,
+    onLevels: computed(() => config.value.levels.filter(level => !isOff(level))),
+    offLevel: computed(() => config.value.levels.filter(isOff).at(-1)),
+    currentState,
+    replace,
+    updateCurrentState: (reply: unknown) => (currentState.value = read(lightState, reply)),
+  }
+})

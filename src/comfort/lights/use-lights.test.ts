@@ -1,0 +1,102 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { fakeServer } from '../../base/fake-server'
+import type { StatusAnswer } from '../../data/status/status-reply'
+import { selectLevel, selectScene } from './light-requests'
+import { useLightSwitch } from './light-switch-store'
+import { followLights, useCurrentLevel } from './use-lights'
+import { useShades } from './use-shades'
+
+const levels = [100, 50, 0].map(id => ({ id, name: id ? `${id} %` : 'off' }))
+const sit = (zone_id: string) =>
+  useLightSwitch().replace({
+    mode: 'light',
+    location: { zone_id },
+    brightness: { type: 'dim', levels },
+  } as unknown as StatusAnswer)
+const report = (light: number, shade = 0) => ({
+  currentLightLevel: light,
+  currentShadeLevel: shade,
+  currentShadeTilt: shade,
+})
+const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+
+let page = effectScope()
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  page = effectScope()
+})
+afterEach(() => {
+  page.stop()
+  expect(vi.getTimerCount()).toBe(0)
+  vi.useRealTimers()
+})
+
+test('a late answer from the zone that the user has left changes nothing', async () => {
+  let answer = (_: unknown) => {}
+  const late = new Promise(resolve => (answer = resolve))
+  const { asked } = fakeServer({ 'GET /v1/lights/a': late, 'GET /v1/lights/b': report(50) })
+  sit('a')
+  page.run(followLights)
+  sit('b')
+  await wait(0)
+  answer(report(100))
+  await wait(4)
+  expect(useLightSwitch().currentState.currentLightLevel).toBe(50)
+  expect(asked).toEqual(['GET /v1/lights/a', ...Array<string>(3).fill('GET /v1/lights/b')])
+})
+
+test('what was chosen stays lit until the lights had time to follow, or a scene sets them anew', async () => {
+  const post = 'POST /v1/lights/a'
+  const server = fakeServer({ [`${post}/set_light_level`]: {}, [`${post}/set_scene`]: {} })
+  sit('a')
+  useLightSwitch().updateCurrentState(report(0))
+  const { currentLevel } = page.run(useCurrentLevel)!
+  const lit = () => currentLevel.value?.id
+
+  selectLevel(levels[0]!)
+  expect(lit()).toBe(100)
+  await wait(19)
+  expect(lit()).toBe(100)
+  await wait(1)
+  expect(lit()).toBe(0)
+
+  selectLevel(levels[1]!)
+  await wait(1)
+  selectScene({ id: 1, name: 'Night' })
+  await wait(1)
+  expect(lit()).toBe(0)
+
+  server.replies[`${post}/set_light_level`] = 500
+  selectLevel(levels[1]!)
+  await wait(0)
+  expect(lit()).toBe(0)
+})
+
+test('a shade is under way until it is at its end or has long stood still', async () => {
+  fakeServer({ 'POST /v1/lights/a/send_shade_command': {} })
+  sit('a')
+  const { press, isPending } = page.run(useShades)!
+  const see = (shade: number) => useLightSwitch().updateCurrentState(report(0, shade))
+
+  see(40)
+  await press('LONG_DOWN')
+  await wait(50)
+  see(50)
+  await wait(50)
+  expect(isPending.value).toBe(true)
+  see(100)
+  await wait(0)
+  expect(isPending.value).toBe(false)
+
+  await press('LONG_UP')
+  await wait(59)
+  expect(isPending.value).toBe(true)
+  await wait(1)
+  expect(isPending.value).toBe(false)
+
+  await press('SHORT_UP')
+  expect(isPending.value).toBe(false)
+})

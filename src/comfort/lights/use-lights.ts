@@ -1,0 +1,80 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { on } from '../../base/events'
+import { request } from '../../base/http'
+import { createQuestions } from '../../base/late-answers'
+import { Poller } from '../../base/poller'
+import { getNearestLevel, type LightLevel } from './light-levels'
+import type {} from './light-requests'
+import { useLightSwitch } from './light-switch-store'
+
+const PERIOD = 2000
+/** So long, in ms, the lights may take to become what was asked for. */
+const FEEDBACK_HOLD = 20_000
+
+/** Keeps an eye on the lights and shades around the user. */
+export function followLights() {
+  const lightSwitch = useLightSwitch()
+  const poller = new Poller(
+    async () => {
+      const zoneId = lightSwitch.lightLocationId
+      const state = await request('json', 'GET', `/v1/lights/${encodeURIComponent(zoneId)}`)
+      if (lightSwitch.lightLocationId === zoneId) lightSwitch.updateCurrentState(state)
+    },
+    () => PERIOD,
+  )
+  watch(
+    () => lightSwitch.lightLocationId,
+    zoneId => {
+      if (zoneId) poller.restart().catch(() => {})
+      else poller.stop()
+    },
+    { immediate: true },
+  )
+  onScopeDispose(() => poller.stop())
+}
+
+/** The level that the user has just chosen; otherwise the one that the lights report. */
+export function useCurrentLevel() {
+  const lightSwitch = useLightSwitch()
+  const chosen = shallowRef<LightLevel>()
+  const isPending = ref(false)
+  const newRequest = createQuestions()
+  let hold = 0
+
+  function listenToFeedback() {
+    newRequest()
+    clearTimeout(hold)
+    chosen.value = undefined
+    isPending.value = false
+  }
+  watch(() => lightSwitch.lightLocationId, listenToFeedback)
+
+  const endings = [
+    on('lightRequest.made', ({ accepted, lightLevel }) => {
+      const isNewest = newRequest()
+      clearTimeout(hold)
+      chosen.value = lightLevel
+      isPending.value = true
+      void accepted.then(done => {
+        if (!isNewest()) return
+        if (!done) return listenToFeedback()
+        isPending.value = false
+        hold = window.setTimeout(listenToFeedback, FEEDBACK_HOLD)
+      })
+    }),
+    // A scene sets the lights anew.
+    on('sceneRequest.made', ({ accepted }) => {
+      void accepted.then(done => done && !isPending.value && listenToFeedback())
+    }),
+  ]
+  onScopeDispose(() => {
+    listenToFeedback()
+    endings.forEach(end => end())
+  })
+
+  const reported = computed(() => {
+    const { config, onLevels, offLevel, currentState } = lightSwitch
+    return getNearestLevel(config.type, onLevels, offLevel, currentState.currentLightLevel)
+  })
+  return { isPending, currentLevel: computed(() => chosen.value ?? reported.value) }
+}

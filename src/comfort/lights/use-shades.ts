@@ -1,0 +1,51 @@
+import { computed, onScopeDispose, shallowRef, watch } from 'vue'
+import { createQuestions } from '../../base/late-answers'
+import { moveShade, type ShadeCommand } from './light-requests'
+import { useLightSwitch } from './light-switch-store'
+
+/** A shade that has stood still for so long, in ms, is not going to move any more. */
+const PATIENCE = 60_000
+
+const isLong = (command: ShadeCommand) => command.startsWith('LONG')
+
+/** A long command runs until the shade is at its end or the user stops it; until then no other is taken. */
+export function useShades() {
+  const lightSwitch = useLightSwitch()
+  const running = shallowRef<ShadeCommand>()
+  const newRequest = createQuestions()
+  let timer = 0
+
+  const level = computed(() => lightSwitch.currentState.currentShadeLevel)
+  const tilt = computed(() => lightSwitch.currentState.currentShadeTilt)
+  const isStop = (command: ShadeCommand) => command === running.value && isLong(command)
+  const isAtEnd = () => {
+    const end = running.value?.endsWith('UP') ? 0 : 100
+    return level.value === end && tilt.value === end
+  }
+
+  function reset() {
+    newRequest()
+    clearTimeout(timer)
+    running.value = undefined
+  }
+  function waitForShade() {
+    clearTimeout(timer)
+    timer = window.setTimeout(reset, PATIENCE)
+  }
+
+  async function press(command: ShadeCommand) {
+    const stop = isStop(command)
+    if (running.value && !stop) return
+    running.value = command
+    waitForShade()
+    const isNewest = newRequest()
+    const accepted = await moveShade(command, stop)
+    if (isNewest() && (!accepted || stop || !isLong(command) || isAtEnd())) reset()
+  }
+
+  watch([level, tilt], () => running.value && (isAtEnd() ? reset() : waitForShade()))
+  watch(() => lightSwitch.lightLocationId, reset)
+  onScopeDispose(reset)
+
+  return { level, tilt, isPending: computed(() => running.value !== undefined), isStop, press }
+}
