@@ -6,6 +6,9 @@ export const dialogs: Dialogs = {
   // These two come with the first screen: they have to show when nothing can be loaded any more.
   reloadModal: () => Promise.resolve({ default: ReloadModal }),
   sessionTimeoutModal: () => Promise.resolve({ default: SessionTimeoutModal }),
+  appPromptAfterAuthModal: () => import('./first-run/app-prompt-after-auth-modal.vue'),
+  onboardingModal: () => import('./first-run/onboarding-modal.vue'),
+  tutorialSequenceModal: () => import('./first-run/tutorial-sequence-modal.vue'),
   contactSupportModal: () => import('./account/contact-support-modal.vue'),
   preConnectModal: () => import('./prompts/pre-connect-modal.vue'),
   calendarPermissionModal: () => import('./prompts/calendar-permission-modal.vue'),

@@ -3,6 +3,14 @@ export const texts = {
   skipToNavigation: 'Skip to Navigation',
   skipToSearch: 'Skip to Search',
   navigation: 'Main',
-  logOut: 'Log Out',
   loading: 'Loading',
+  back: 'Back',
+  search: 'Search',
+  scan: 'Scan QR Code',
+
+  maps: 'Maps',
+  desks: 'Desks',
+  noTemperature: 'Temperature Controls are not available in this location.',
+  noLighting: 'Light and Shade Controls are not available in this location.',
+  noWorkRequest: 'Work Requests are not available in this location.',
 } as const

@@ -11,9 +11,12 @@ import {
   type Transition,
 } from '@uirouter/core'
 import { shallowReactive } from 'vue'
+import type { AppLink } from '../../base/app-links'
+import { emit } from '../../base/events'
 import { dataWhenAvailable } from '../../base/promises'
 import type { GoOptions, ScreenName } from '../../base/screens'
 import { t } from '../../base/translator'
+import { parseKeyValue } from '../../base/utils/string-utils'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { useSearch } from '../../data/search/search-store'
 import { installGuards, isAllowed } from './guards'
@@ -93,6 +96,13 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
     } satisfies CurrentScreen)
   })
 
+  /** Tells whether the app got there. */
+  const go = (screen: ScreenName, params: RawParams = {}, options: GoOptions = {}): Promise<boolean> =>
+    stateService.go(screen, params, options).then(
+      () => true,
+      () => false,
+    )
+
   return {
     current,
     isBuilt: built,
@@ -108,16 +118,14 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
     /** In the user's language; for links too, so that they say what the page says. */
     titleOf: (screen: ScreenName) => t(screens[screen].title ?? screens[screen].label ?? ''),
     href: (screen: ScreenName, params: RawParams = {}) => stateService.href(screen, params) ?? undefined,
-    /** Tells whether the app got there. */
-    go: (screen: ScreenName, params: RawParams = {}, options: GoOptions = {}): Promise<boolean> =>
-      stateService.go(screen, params, options).then(
-        () => true,
-        () => false,
-      ),
-    /** Follows an address from outside the page; one that belongs to no screen leads nowhere. */
-    open(path: string, search: Record<string, unknown> = {}, hash = '') {
+    go,
+    /** Follows a link from outside the page. Tells whether it led to a screen. */
+    async open({ path, query, hash }: AppLink, options: GoOptions = {}): Promise<boolean> {
+      const search = parseKeyValue(query)
+      if (query.includes('utm_')) emit('tracker.saveCampaignParams', { params: search, force: true })
       const found = urlService.match({ path, search, hash }) as unknown as { rule: StateRule; match: RawParams } | null
-      if (found?.rule.type === 'STATE') void stateService.go(found.rule.state, found.match).catch(() => {})
+      if (found?.rule.type !== 'STATE') return false
+      return go(found.rule.state.name as ScreenName, found.match, options)
     },
     onStart: (started: (transition: Transition) => void) => transitionService.onStart({}, started),
     onEnter: (entered: (screen: ScreenName) => void) =>

@@ -108,7 +108,12 @@ export const states: Screens = {
     needs: { feature: 'temperature', anyOf: ['location'] },
     views: { main: () => import('../../comfort/temperature/temperature-page.vue') },
   },
-  'app.lighting': { url: '/lighting', title: texts.lightAndShade, needs: { feature: 'lighting', anyOf: ['location'] } },
+  'app.lighting': {
+    url: '/lighting',
+    title: texts.lightAndShade,
+    needs: { feature: 'lighting', anyOf: ['location'] },
+    views: { main: () => import('../../comfort/lights/lighting-page.vue') },
+  },
   'app.workRequest': {
     url: '/workrequest',
     title: texts.workRequest,
@@ -172,7 +177,11 @@ export const states: Screens = {
     title: texts.notifications,
     views: { main: () => import('../notifications/notifications-page.vue') },
   },
-  'app.qrscanner': { url: '/qrscanner', onlyOn: 'phone' },
+  'app.qrscanner': {
+    url: '/qrscanner',
+    onlyOn: 'phone',
+    views: { 'qr-scanner': () => import('../qr-scanner/qr-scanner-page.vue') },
+  },
 
   'app.workdotcom': { url: '/workdotcom', abstract: true, hasLocationCenter: false },
   'app.workdotcom.survey': { url: '/survey', title: texts.healthSurveys },

@@ -1,0 +1,41 @@
+import { Poller } from '../../base/poller'
+import type { HomeCard } from '../../base/records/cards'
+import type { Id, Ms } from '../../base/records/common'
+
+interface Refresh {
+  period: Ms
+  poller: Poller
+}
+const periodOf = ({ refresh_time = 0 }: HomeCard): Ms => refresh_time * 1000
+
+/** Reads cards again, each in its own time. */
+export function createCardRefreshes(read: (card: HomeCard) => Promise<unknown>) {
+  const refreshes = new Map<Id, Refresh>()
+
+  return {
+    start(card: HomeCard) {
+      if (!periodOf(card)) return
+      const refresh: Refresh = {
+        period: periodOf(card),
+        poller: new Poller(
+          () => read(card),
+          () => refresh.period,
+        ),
+      }
+      refreshes.set(card.id, refresh)
+      refresh.poller.postpone()
+    },
+    /** A card may ask to be read more often, or no more, but not begin with it. */
+    adapt(card: HomeCard) {
+      const refresh = refreshes.get(card.id)
+      if (!refresh || refresh.period === periodOf(card)) return
+      refresh.period = periodOf(card)
+      if (refresh.period) refresh.poller.postpone()
+      else refresh.poller.stop()
+    },
+    stop() {
+      for (const { poller } of refreshes.values()) poller.stop()
+      refreshes.clear()
+    },
+  }
+}

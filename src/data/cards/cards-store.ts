@@ -1,0 +1,123 @@
+import { defineStore } from 'pinia'
+import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { createQuestions } from '../../base/late-answers'
+import type { HomeCard } from '../../base/records/cards'
+import type { Id } from '../../base/records/common'
+import { createCardRefreshes } from './card-refreshes'
+import { cardsApi, type SdkCardRef } from './cards-api'
+
+interface CardAddress {
+  cardId: Id
+  cardEndpoint?: string | undefined
+}
+const toRef = ({ cardId: id, cardEndpoint: endpoint }: CardAddress): SdkCardRef => ({ id, endpoint })
+
+/** The cards that the user's building adds to the home page. */
+export const useCards = defineStore('cards', () => {
+  const htmlCards = shallowRef<readonly HomeCard[]>([])
+  const sdkCards = shallowReactive(new Map<Id, HomeCard>())
+  const fetchedSdkCardIds = shallowRef<readonly SdkCardRef[]>([])
+  /** It is known which cards there are, or that nobody can tell. */
+  const hasFetchedSDKCardsIds = ref(false)
+  /** The first cards of the building are on their way. */
+  const showPlaceholderCard = ref(true)
+
+  let building: Id = ''
+  let htmlRequest: Promise<void> | null = null
+  const newRun = createQuestions()
+  const refreshes = createCardRefreshes(({ id, endpoint }) =>
+    refreshSdkCardContent({ cardId: id, cardEndpoint: endpoint }),
+  )
+  /** How each card came out of its last update. */
+  const updated = new Map<Id, HomeCard>()
+
+  function put(card: HomeCard) {
+    sdkCards.set(card.id, card)
+    refreshes.adapt(card)
+  }
+
+  async function load(ref: SdkCardRef, isWanted: () => boolean): Promise<HomeCard | undefined> {
+    const before = updated.get(ref.id)
+    const card = await cardsApi.fetch(ref).catch(() => undefined)
+    // An answer from before the last update is out of date.
+    if (card && isWanted() && updated.get(ref.id) === before) put(card)
+    return card
+  }
+
+  /** Reads them all anew; what is there stays until the answers come. */
+  async function getSdkCards(): Promise<void> {
+    const isNewest = newRun()
+    const refs = await cardsApi.fetchIds().catch(() => null)
+    if (!isNewest()) return
+    hasFetchedSDKCardsIds.value = true
+    if (refs) {
+      fetchedSdkCardIds.value = refs
+      refreshes.stop()
+      for (const id of sdkCards.keys()) if (!refs.some(ref => ref.id === id)) sdkCards.delete(id)
+      await Promise.all(refs.map(ref => load(ref, isNewest)))
+      if (!isNewest()) return
+      for (const card of sdkCards.values()) refreshes.start(card)
+    }
+    showPlaceholderCard.value = false
+  }
+
+  /** Whoever asks while a request runs gets its answer. */
+  function getHtmlCards(): Promise<void> {
+    if (htmlRequest) return htmlRequest
+    const mine = cardsApi
+      .fetchHtmlCards()
+      .catch(() => [])
+      .then(cards => {
+        if (htmlRequest !== mine) return
+        htmlCards.value = cards
+        htmlRequest = null
+      })
+    return (htmlRequest = mine)
+  }
+
+  /** An empty id: the user is in no building. */
+  function enterBuilding(id: Id) {
+    building = id
+    newRun()
+    refreshes.stop()
+    sdkCards.clear()
+    fetchedSdkCardIds.value = []
+    hasFetchedSDKCardsIds.value = false
+    showPlaceholderCard.value = id !== ''
+    // What is on its way belongs to the building before.
+    htmlRequest = null
+    if (!id) return
+    void getSdkCards()
+    void getHtmlCards()
+  }
+
+  /** Reads one card anew; nothing comes of it when that fails. */
+  function refreshSdkCardContent(address: CardAddress): Promise<HomeCard | undefined> {
+    const asked = building
+    return load(toRef(address), () => building === asked)
+  }
+
+  /** Does what a card offers. Rejects when the server does not take it; the card is as it was then. */
+  async function updateSdkCardContentWithEndpoint({ cardData, ...address }: CardAddress & { cardData: object }) {
+    const asked = building
+    const card = await cardsApi.update(toRef(address), cardData)
+    if (building === asked) {
+      updated.set(card.id, card)
+      put(card)
+    }
+    return card
+  }
+
+  const all = computed(() => [...htmlCards.value, ...sdkCards.values()])
+  return {
+    all,
+    fetchedSdkCardIds,
+    hasFetchedSDKCardsIds,
+    showPlaceholderCard,
+    enterBuilding,
+    getSdkCards,
+    getHtmlCards,
+    refreshSdkCardContent,
+    updateSdkCardContentWithEndpoint,
+  }
+})

@@ -1,0 +1,103 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { emit } from '../../base/events'
+import { fakeServer } from '../../base/fake-server'
+import { useCurrentBuilding } from '../place/current-building-store'
+import { useCards } from './cards-store'
+import { followCards } from './follow-cards'
+
+const card = (id: string, more = {}) => ({ id, name: id, order: 1, kind: 'MENU', content: {}, ...more })
+const refs = (...ids: string[]) => ({ cards: ids.map(id => ({ id, endpoint: 'cards' })) })
+const settle = () => vi.advanceTimersByTimeAsync(0)
+const shown = () => useCards().all.map(({ id, name }) => (name === id ? id : `${id} ${name}`))
+let server: ReturnType<typeof fakeServer>
+
+async function moveTo(id: string) {
+  useCurrentBuilding().replace({ id })
+  await nextTick()
+}
+/** A reply that comes when it is told to. */
+function late() {
+  let answer = (_: unknown) => {}
+  const reply = new Promise(resolve => (answer = resolve))
+  return { reply, answer }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  server = fakeServer({
+    'GET /v1/me/cards/': [card('news'), { name: 'no id' }],
+    'GET /v1/cards?ids_only=true': refs('lift', 'menu', 'broken'),
+    'GET /v1/cards/lift': card('lift', { refresh_time: 30 }),
+    'GET /v1/cards/menu': card('menu'),
+  })
+  followCards()
+})
+
+test('cards that cannot be read are missing, and the others are read again in their own time', async () => {
+  await moveTo('b1')
+  expect(useCards().showPlaceholderCard).toBe(true)
+  await settle()
+  expect(shown()).toEqual(['news', 'lift', 'menu'])
+  expect(useCards().showPlaceholderCard).toBe(false)
+
+  const reads = () => server.asked.filter(address => address === 'GET /v1/cards/lift').length
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(reads()).toBe(2)
+  server.replies['GET /v1/cards/lift'] = card('lift', { refresh_time: 5 })
+  await vi.advanceTimersByTimeAsync(30_000 + 10_000)
+  expect(reads()).toBe(5)
+  server.replies['GET /v1/cards/lift'] = card('lift')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(reads()).toBe(6)
+})
+
+test('what was asked for in another building changes nothing', async () => {
+  const [lift, update] = [late(), late()]
+  server.replies['GET /v1/cards/lift'] = lift.reply
+  server.replies['PATCH /v1/cards/menu'] = update.reply
+  await moveTo('b1')
+  await settle()
+  void useCards().updateSdkCardContentWithEndpoint({ cardId: 'menu', cardData: {} })
+  server.replies['GET /v1/cards?ids_only=true'] = refs()
+  server.replies['GET /v1/me/cards/'] = 500
+  await moveTo('b2')
+  lift.answer(card('lift', { refresh_time: 1 }))
+  update.answer(card('menu'))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(shown()).toEqual([])
+  expect(server.asked.filter(address => address === 'GET /v1/cards/lift')).toHaveLength(1)
+})
+
+test('a card shows what came of its update, whatever an earlier question still brings', async () => {
+  await moveTo('b1')
+  await settle()
+  const { reply, answer } = late()
+  server.replies['GET /v1/cards/lift'] = reply
+  server.replies['PATCH /v1/cards/lift'] = card('lift', { name: 'called' })
+  const refresh = useCards().refreshSdkCardContent({ cardId: 'lift' })
+  const menu = useCards().all[2]
+  await useCards().updateSdkCardContentWithEndpoint({ cardId: 'lift', cardData: {} })
+  answer(card('lift', { name: 'idle' }))
+  await refresh
+  expect(shown()).toEqual(['news', 'lift called', 'menu'])
+  expect(useCards().all[2], 'the others are not touched').toBe(menu)
+  server.replies['PATCH /v1/cards/lift'] = 400
+  const refused = useCards().updateSdkCardContentWithEndpoint({ cardId: 'lift', cardData: {} })
+  await expect(refused).rejects.toMatchObject({ status: 400 })
+})
+
+test('who moves in the building keeps the cards until the new ones come', async () => {
+  await moveTo('b1')
+  await settle()
+  const { reply, answer } = late()
+  server.replies['GET /v1/cards?ids_only=true'] = reply
+  emit('LocationInfo.userMoved', { from: { zoneIsValid: false }, to: { zoneIsValid: false } })
+  await settle()
+  expect(shown()).toEqual(['news', 'lift', 'menu'])
+  answer(refs('menu'))
+  await settle()
+  expect(shown()).toEqual(['news', 'menu'])
+})

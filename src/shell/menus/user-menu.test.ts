@@ -1,0 +1,83 @@
+import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { installPhone, type Phone } from '../../base/phone'
+import type { CurrentFeatures } from '../../base/records/features'
+import type { BuildingRecord } from '../../base/records/places'
+import type { WhoamiReply } from '../../base/records/session'
+import { servicesKey } from '../../base/services'
+import { useCurrentFeatures } from '../../data/features/current-features-store'
+import { useCurrentBuilding } from '../../data/place/current-building-store'
+import { useUserInfo } from '../../data/user/user-info-store'
+import UserMenu from './user-menu.vue'
+
+enableAutoUnmount(afterEach)
+beforeEach(() => setActivePinia(createPinia()))
+
+const logOut = vi.fn()
+async function openMenu(isSpecialAgent = false) {
+  const router = {
+    current: { name: 'app.home' },
+    isOpen: () => true,
+    includes: () => false,
+    href: () => '#',
+    titleOf: (screen: string) => screen.replace('app.more.', ''),
+  }
+  const provide = { [servicesKey as symbol]: { router, AppService: { logOut } } }
+  const menu = mount(UserMenu, { props: { isSpecialAgent }, global: { provide }, attachTo: document.body })
+  await menu.get('[name=toggleUserMenu]').trigger('click')
+  return menu.get('[role=dialog]')
+}
+
+const on = { building: true, portfolio: true }
+const password = 'Change Password'
+test.each<[string, CurrentFeatures, Partial<BuildingRecord>, string[], boolean?]>([
+  ['everybody', {}, {}, ['about', 'share', password, 'Contact Support', 'Log Out']],
+  [
+    'people with coworkers',
+    { coworkers: on, disableInviteCoworkers: on },
+    { tutorialEnabled: true },
+    ['about', 'preferences', password, 'Contact Support', 'Show Tutorial', 'Log Out'],
+  ],
+  ['a service desk', {}, {}, ['about', password, 'Contact Support', 'Log Out'], true],
+  [
+    'an owner with a menu of their own',
+    { customUserMenu: on, coworkers: on },
+    {},
+    ['about', 'rate', password, 'Log Out'],
+  ],
+  [
+    'the same with a support page',
+    { customUserMenu: on },
+    { customSupportLink: 'https://help.test/' },
+    ['about', 'rate', password, 'Contact Support https://help.test/', 'Log Out'],
+  ],
+  [
+    'a support page that would run code',
+    {},
+    { customSupportLink: 'javascript:alert(1)' },
+    ['about', 'share', password, 'Contact Support', 'Log Out'],
+  ],
+])('%s: the menu has its entries', async (_, features, building, entries, isSpecialAgent) => {
+  useUserInfo().replace({ name: 'Ada Moss', first_name: '', has_usable_password: true } as WhoamiReply)
+  useCurrentFeatures().replace(features)
+  useCurrentBuilding().replace(building)
+  const menu = await openMenu(isSpecialAgent)
+  expect(menu.get('h2').text()).toBe('Hello, Ada Moss!')
+  const shown = menu.findAll('a, button').map(entry => {
+    const address = entry.attributes('target') === '_blank' ? ` ${entry.attributes('href')}` : ''
+    return entry.text() + address
+  })
+  expect(shown).toEqual(entries)
+})
+
+test('logging out leaves no places of this user on the device', async () => {
+  const clearCache = vi.fn().mockResolvedValue(undefined)
+  installPhone({ ready: Promise.resolve(), clearCache } as unknown as Phone)
+  for (const key of ['neighborhood-', 'neighborhood-n1', 'my neighborhood-']) localStorage.setItem(key, '1')
+  const menu = await openMenu()
+  await menu.findAll('button').at(-1)!.trigger('click')
+  expect(Object.keys(localStorage)).toEqual(['my neighborhood-'])
+  expect(clearCache).toHaveBeenCalledOnce()
+  expect(logOut).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,59 @@
+import { watch } from 'vue'
+import { createQuestions } from '../../base/late-answers'
+import type { Id } from '../../base/records/common'
+import { useCurrentBuilding } from '../../data/place/current-building-store'
+import { floorOf, useCurrentLocation } from '../../data/place/current-location-store'
+import { notificationsApi, type NoticePlace, type Notices } from './notifications-api'
+import { useNotifications } from './notifications-store'
+
+/** Never fails: without an answer the list stays as it is. */
+function createLoader(fetch: () => Promise<Notices>, store: (notices: Notices) => void) {
+  const newQuestion = createQuestions()
+  return async (): Promise<void> => {
+    const isNewest = newQuestion()
+    const notices = await fetch().catch(() => undefined)
+    if (notices && isNewest()) store(notices)
+  }
+}
+
+export const getNotifications = createLoader(notificationsApi.fetchGlobal, notices =>
+  useNotifications().setGlobalNotifications(notices),
+)
+
+/** The user's own, also while they look at another floor. */
+function ownPlace(): NoticePlace {
+  const { id, portfolio } = useCurrentBuilding().data
+  const { places, persistedLocation } = useCurrentLocation()
+  return {
+    portfolio_id: portfolio.id ?? '',
+    building_id: id,
+    floor_id: floorOf(places.real ?? {})?.id ?? '',
+    location_id: persistedLocation.zoneID ?? '',
+  }
+}
+
+export const getLocationNotifications = createLoader(
+  () => notificationsApi.fetchLocation(ownPlace()),
+  notices => useNotifications().setLocationNotifications(notices),
+)
+
+/** Without an answer the notice stays unread. */
+export async function markAsRead(noticeId: Id): Promise<void> {
+  try {
+    await notificationsApi.markRead(noticeId)
+  } catch {
+    return
+  }
+  await Promise.all([getNotifications(), getLocationNotifications()])
+}
+
+/** The building's record is read every minute, and the notices after it; those of a place also when the user moves. */
+export function followNotifications() {
+  const building = useCurrentBuilding()
+  const whenLoaded = (load: () => Promise<void>) => () => void (building.loaded && load())
+  const record = () => building.data
+  watch(record, whenLoaded(getNotifications), { immediate: true })
+  watch([record, () => ownPlace().floor_id, () => ownPlace().location_id], whenLoaded(getLocationNotifications), {
+    immediate: true,
+  })
+}

@@ -1,0 +1,9 @@
+export const texts = {
+  general: 'General',
+  locationBased: 'My Locations',
+  notifications: 'Notifications',
+  unread: 'Unread',
+  nothing: 'There are no notifications for you.',
+} as const
+
+export const alike = [texts.general, texts.notifications]
