@@ -12,6 +12,13 @@ const screens = {
   desktop: { width: 1280, height: 800 },
 }
 
+const page = (name: string, path: string, user = 'ada') => ({
+  name,
+  on: ['phone', 'desktop'] as const,
+  user,
+  show: (page: Page, url: string) => page.goto(url + path, { waitUntil: 'networkidle' }),
+})
+
 /** What is shown, by the name of its picture; the widths say where it matters. */
 const shots: {
   name: string
@@ -22,15 +29,25 @@ const shots: {
   show: (page: Page, url: string) => Promise<unknown>
 }[] = [
   { name: 'login', on: ['phone', 'desktop'], show: (page, url) => page.goto(url) },
+  page('home', '/'),
+  page('temperature', '/app/temperature'),
   {
-    name: 'home',
+    name: 'temperature-after-vote',
     on: ['phone', 'desktop'],
     user: 'ada',
     show: async (page, url) => {
-      await page.goto(url)
-      await page.getByText('Birch House').waitFor()
+      await page.goto(`${url}/app/temperature`)
+      await page.getByRole('button', { name: 'Warm My Space' }).click()
+      await page.waitForTimeout(3000)
     },
   },
+  page('light-and-shade', '/app/lighting'),
+  page('notifications', '/app/more/notifications'),
+  page('preferences', '/app/more/preferences'),
+  page('about', '/app/more/about'),
+  page('invite', '/app/more/share'),
+  page('rate', '/app/more/rate'),
+  page('first-building', '/', 'cleo'),
   {
     name: 'phone-app-splash',
     on: ['phone'],

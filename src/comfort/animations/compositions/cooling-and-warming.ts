@@ -40,7 +40,7 @@ const runs: Run[][] = [
 /** What the occupant says travels to the fan. */
 export const onItsWay = (who: StageElement, wish: Wish): StageElement[] => [
   wayToTheFan,
-  ...runs.map(run => ({ ...message(wish, ...run), color: `var(--${wish})` })),
+  ...runs.map(run => message(wish, ...run)),
   who,
   fan,
 ]

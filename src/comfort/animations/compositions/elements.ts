@@ -18,9 +18,9 @@ export const fan: StageElement = { picture: Fan, x: 281, y: 91 }
 
 export const route = (path: string): StageElement => ({ picture: () => h(DottedRoute, { path }) })
 
-/** Carries a wish. */
+/** Carries a wish, in its colour: a grey one looks refused. */
 export const message = (wish: Wish, ...runs: Run[]): StageElement => ({
   picture: () => h(Message, { wish }),
-  color: 'var(--neutral)',
+  color: `var(--${wish})`,
   runs,
 })
