@@ -1,16 +1,13 @@
 // @vitest-environment node
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { StatusReply } from '../src/base/records/comfort'
 import type { LocationBuilding } from '../src/base/records/places'
-import { createDemoServer } from './server'
-import { as, ask, FORM, JSON_BODY } from './test-client'
+import { as, ask, FORM, form, json, JSON_BODY, multipart, openDemo, type Sent } from './test-client'
 
-const { url, control, close } = await createDemoServer()
-afterAll(close)
+const { url, control, send } = await openDemo()
 beforeEach(() => control.reset({ now: '2026-12-21T09:00:00Z' }))
 
-const read = async <T>(path: string, user: string) =>
-  JSON.parse((await ask(url, path, { headers: as(control.session(user)) })).text) as T
+const read = async <T>(path: string, user: string) => (await send<T>(user, `GET ${path}`)).body
 
 test('signs in by the form and out again', async () => {
   const body = 'email=Ada%40birch.test&password=ada-demo'
@@ -55,40 +52,31 @@ test.each([
   expect(headers.location).toBe(onward)
 })
 
-const form = 'multipart/form-data; boundary=x'
-const unit = (value: string) =>
-  `--x\r\nContent-Disposition: form-data; name="temperature_unit"\r\n\r\n${value}\r\n--x--`
-
-test.each([
-  ['GET', '/whereami/', {}, undefined, 200],
-  ['GET', '//building///b-works', {}, undefined, 200],
-  ['GET', '/building/b%2Dworks/', {}, undefined, 200],
-  ['GET', '/building/b-none/', {}, undefined, 404],
-  ['POST', '/building/b-works/', {}, undefined, 200],
-  ['POST', '/building/b-works/', { 'x-csrftoken': '' }, undefined, 403],
-  ['POST', '/building/b-works/', { cookie: '' }, undefined, 403],
-  ['POST', '/whoami/', { 'content-type': form }, unit('F'), 200],
-  ['POST', '/whoami/', { 'content-type': form }, unit('K'), 400],
-  ['POST', '/user_properties/', JSON_BODY, '{"saw_map_menu_intro":true}', 200],
-  ['POST', '/user_properties/', FORM, 'saw_map_menu_intro=true', 200],
-])('%s %s with %j and %j answers %i %i', async (method, path, headers, body, status) => {
-  const sent = { method, headers: { ...as(control.session('cleo')), ...headers }, ...(body ? { body } : {}) }
-  const reply = await ask(url, path, sent)
+test.each<[request: string, sent: Sent, status: number]>([
+  ['GET //building///b-works', {}, 200],
+  ['GET /building/b%2Dworks/', {}, 200],
+  ['GET /building/b-none/', {}, 404],
+  ['POST /whoami/', multipart({ temperature_unit: 'K' }), 400],
+])('%s with %j answers %i', async (request, sent, status) => {
+  const reply = await send('cleo', request, sent)
   expect([reply.status, reply.headers['auralo-api-version']]).toEqual([status, '1'])
   expect(control.unexpected()).toEqual([])
 })
 
 test('what the app changes is there when it asks again', async () => {
-  const headers = as(control.session('ada'))
-  await ask(url, '/whoami/', { method: 'POST', headers: { ...headers, 'content-type': form }, body: unit('F') })
-  await ask(url, '/user_properties/', { method: 'POST', headers: { ...headers, ...JSON_BODY }, body: '{"seen":true}' })
-  expect(await read('/whoami', 'ada')).toMatchObject({ temperature_unit: 'F', properties: { seen: true } })
+  await send('ada', 'POST /whoami/', multipart({ temperature_unit: 'F' }))
+  await send('ada', 'POST /user_properties/', json({ seen: true }))
+  await send('ada', 'POST /user_properties/', form({ seen_too: 'true' }))
+  expect(await read('/whoami', 'ada')).toMatchObject({
+    temperature_unit: 'F',
+    properties: { seen: true, seen_too: true },
+  })
 
-  await ask(url, '/building/b-hq/', { method: 'POST', headers })
+  await send('ada', 'POST /building/b-hq/')
   expect(await read('/whereami/', 'ada')).toEqual({ lastBuildingId: 'b-hq', lastZoneId: 'za-hq-3-5' })
-  await ask(url, '/building/b-works/', { method: 'POST', headers })
+  await send('ada', 'POST /building/b-works/')
   expect(await read('/whereami/', 'ada')).toEqual({ lastBuildingId: 'b-works' })
-  expect((await ask(url, '/building/_current/', { headers })).status).toBe(404)
+  expect((await send('ada', 'GET /building/_current/')).status).toBe(404)
 })
 
 test('everybody sees their own place', async () => {

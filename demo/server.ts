@@ -22,14 +22,15 @@ import { media } from './media/media'
 import { neighborhoods } from './neighborhoods/neighborhoods'
 import { notifications } from './notices/notices'
 import { pages, toPhoneFiles, type PageOptions } from './pages/pages'
+import { serverPages } from './pages/server-pages'
 import { people } from './people/people'
 import { places } from './places/places'
-import { serverPages } from './pages/server-pages'
+import { picturesOfPlaces } from './plans/pictures'
 import { plansOfFloors } from './plans/tiles'
 import { hostedIndex } from './search/hosted-index'
 import { serverSearch } from './search/server-search'
-import { guard } from './session/gate'
 import { authenticate } from './session/authenticate'
+import { guard } from './session/gate'
 import { login, type LoginOptions } from './session/login'
 import { tellPhoneBrowser } from './session/phone-browser'
 import { createSessions, SERVER_RESTARTS } from './session/sessions'
@@ -45,34 +46,38 @@ export interface DemoServerOptions extends WorldOptions, PageOptions, LoginOptio
   port?: number
 }
 
-/** A line for each folder: it adds its routes and returns what a test may do to it. */
-const addRoutes = (app: FastifyInstance, world: World, options: PageOptions & LoginOptions) => ({
+/** Each adds its routes. */
+const folders: readonly ((app: FastifyInstance, world: World) => void)[] = [
+  account,
+  amenityPages,
+  calendar,
+  directions,
+  hostedIndex,
+  lights,
+  media,
+  neighborhoods,
+  notifications,
+  people,
+  picturesOfPlaces,
+  plansOfFloors,
+  serverPages,
+  serverSearch,
+  weather,
+  workdotcom,
+  workRequests,
+  zonesByDay,
+]
+
+/** These folders also tell what a test may do to them. */
+const controlledFolders = (app: FastifyInstance, world: World, options: LoginOptions) => ({
   ...login(app, world, options),
   ...authenticate(app, world),
   ...whoami(app, world),
   ...places(app, world),
-  ...plansOfFloors(app),
-  ...directions(app),
-  ...amenityPages(app),
-  ...neighborhoods(app, world),
-  ...serverSearch(app, world),
-  ...hostedIndex(app, world),
   ...comfort(app, world),
-  ...lights(app, world),
-  ...notifications(app, world),
-  ...weather(app, world),
-  ...account(app, world),
-  ...workRequests(app),
-  ...media(app),
   ...cards(app, world),
-  ...workdotcom(app, world),
-  ...serverPages(app),
   ...stream(app, world),
   ...controlBookings(world),
-  ...people(app, world),
-  ...zonesByDay(app, world),
-  ...calendar(app, world),
-  ...pages(app, world, options),
 })
 
 const controlWorld = (world: World) => ({
@@ -108,8 +113,10 @@ export async function createDemoServer(options: DemoServerOptions = {}) {
   const conventions = { ...keepJournal(app, world), ...prepareReplies(app, world), ...agreeOnVersions(app, world) }
   guard(app, world)
   tellPhoneBrowser(app)
-  const control = { ...controlWorld(world), ...conventions, ...addRoutes(app, world, options) }
+  const control = { ...controlWorld(world), ...conventions, ...controlledFolders(app, world, options) }
   openControl(app, control)
+  for (const addRoutes of folders) addRoutes(app, world)
+  pages(app, world, options)
 
   await app.listen({ port: options.port ?? 0, host: '127.0.0.1' })
   const { port } = app.server.address() as AddressInfo

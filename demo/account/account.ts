@@ -40,6 +40,4 @@ export function account(app: FastifyInstance, world: World) {
     world.of(createSurveys).close(user.name)
     return {}
   })
-
-  return {}
 }

@@ -44,6 +44,4 @@ export function workRequests(app: FastifyInstance) {
     const list = people.filter(({ buildingId }) => buildingId === id)
     return { user_list: list.map(({ firstName, lastName, email }) => ({ name: `${firstName} ${lastName}`, email })) }
   })
-
-  return {}
 }

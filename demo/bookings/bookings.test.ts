@@ -1,5 +1,5 @@
 // @vitest-environment node
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type {
   BookItem,
   DeskDetails,
@@ -8,11 +8,10 @@ import type {
   RoomReservation,
 } from '../../src/base/records/bookings'
 import type { DeskCheckIn } from '../../src/base/records/stream'
-import { createDemoServer } from '../server'
 import { openLine } from '../stream/test-line'
+import { openDemo } from '../test-client'
 
-const { url, control, close } = await createDemoServer()
-afterAll(close)
+const { url, control } = await openDemo()
 beforeEach(() => {
   // A Monday morning in Berlin, five past nine.
   control.reset({ now: '2026-12-21T08:05:00Z' })

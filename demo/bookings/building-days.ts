@@ -1,7 +1,6 @@
 import type { Ms } from '../../src/base/records/common'
-import { addDays, HOUR, momentAt } from '../seed/days'
+import { addDays, DAY, momentAt } from '../seed/days'
 
-export const DAY = 24 * HOUR
 /** Nobody looks further ahead. */
 const LONGEST = 40
 

@@ -1,7 +1,7 @@
 import type { Booking as BookingRecord } from '../../src/base/records/bookings'
 import type { Id, Ms } from '../../src/base/records/common'
 import { preferencesOf } from '../people/preferences'
-import { dayAt, HOUR, momentAt } from '../seed/days'
+import { DAY, dayAt, momentAt } from '../seed/days'
 import { personById } from '../seed/people'
 import type { World } from '../world'
 import type { Booking } from './usual-bookings'
@@ -9,7 +9,7 @@ import type { Booking } from './usual-bookings'
 /** From this morning to the last day that anybody can book. */
 export function bookableDays(world: World, timeZone = ''): [from: Ms, to: Ms] {
   const today = momentAt(timeZone, dayAt(timeZone, world.clock.now()))
-  return [today, today + 15 * 24 * HOUR]
+  return [today, today + 15 * DAY]
 }
 
 export function groupByPlace(bookings: readonly Booking[]): ReadonlyMap<Id, readonly Booking[]> {

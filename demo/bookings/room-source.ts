@@ -28,6 +28,7 @@ function readRooms(world: World, user: User, floorId: Id): RoomDetails[] {
       visname: room.name,
       description: room.description,
       capacity: room.capacity,
+      imageUrl: `/media/places/${room.id}.svg`,
       neighborhood: room.neighborhoodId,
       isBookable: room.isBookable,
       hasCalendarFeed: room.hasCalendarFeed,

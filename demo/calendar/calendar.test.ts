@@ -1,16 +1,13 @@
 // @vitest-environment node
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { CalendarAccess } from '../../src/base/records/bookings'
-import { createDemoServer } from '../server'
-import { as, ask, FORM, JSON_BODY } from '../test-client'
+import { form, json, openDemo } from '../test-client'
 
-const { url, control, close } = await createDemoServer()
-afterAll(close)
+const { control, send } = await openDemo()
 beforeEach(() => control.reset())
 
-const get = (path: string) => ask(url, path, { headers: as(control.session('bo')) })
-const access = async (path = 'delegate_token/zr-hq-5-1') =>
-  JSON.parse((await get(`/calendar/${path}`)).text) as CalendarAccess
+const get = <T>(path: string) => send<T>('bo', `GET ${path}`)
+const access = async (path = 'delegate_token/zr-hq-5-1') => (await get<CalendarAccess>(`/calendar/${path}`)).body
 
 /** The address behind "Allow". */
 async function allow(): Promise<URL> {
@@ -38,18 +35,12 @@ test('the phone gets the permission by a page of the server', async () => {
 
 test('the web page exchanges tokens itself', async () => {
   const code = (await allow()).searchParams.get('code')!
-  const exchange = () =>
-    ask(url, '/identity/demo-tenant/oauth2/v2.0/token', { method: 'POST', headers: FORM, body: `code=${code}` })
-  const send = (body: string) =>
-    ask(url, '/calendar/delegate_token', {
-      method: 'POST',
-      headers: { ...as(control.session('bo')), ...JSON_BODY },
-      body,
-    })
-  const tokens = (await exchange()).text
+  const exchange = () => send('bo', 'POST /identity/demo-tenant/oauth2/v2.0/token', form({ code }))
+  const keep = (tokens: unknown) => send('bo', 'POST /calendar/delegate_token', json(tokens))
+  const tokens = (await exchange()).body
   expect((await exchange()).status).toBe(400)
-  expect((await send('{"access_token":"made up"}')).status).toBe(400)
-  expect((await send(tokens)).status).toBe(200)
+  expect((await keep({ access_token: 'made up' })).status).toBe(400)
+  expect((await keep(tokens)).status).toBe(200)
   expect((await access()).permission_status).toBe('permission_granted')
 })
 

@@ -79,6 +79,4 @@ export function calendar(app: FastifyInstance, world: World) {
     if (!access().codes.delete(String(code)) && !access().tokens.has(String(refresh))) refuse(400, 'invalid_grant')
     return { access_token: give(access().tokens), refresh_token: give(access().tokens), expires_in: 3600 }
   })
-
-  return {}
 }

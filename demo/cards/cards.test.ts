@@ -1,35 +1,27 @@
 // @vitest-environment node
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { CardContents, HomeCard } from '../../src/base/records/cards'
-import { createDemoServer } from '../server'
-import { as, ask, JSON_BODY } from '../test-client'
+import { json, openDemo } from '../test-client'
 
-const { url, control, close } = await createDemoServer()
-afterAll(close)
+const { control, send } = await openDemo()
 beforeEach(() => {
   control.reset({ now: '2026-12-21T09:00:00Z' })
   control.freeze(true)
 })
 
-async function send(path: string, body?: unknown, user = 'ada') {
-  const headers = { ...as(control.session(user)), ...JSON_BODY }
-  const sent = body ? { method: 'PATCH', headers, body: JSON.stringify(body) } : { headers }
-  const { status, text } = await ask(url, path, sent)
-  return { status, body: JSON.parse(text) as unknown }
-}
-async function contentOf<K extends keyof CardContents>(id: string, _kind: K, change?: unknown, user?: string) {
-  const { body } = await send(`/v1/cards/${id}`, change, user)
-  return (body as HomeCard).content as CardContents[K]
+async function contentOf<K extends keyof CardContents>(id: string, _kind: K, change?: unknown, user = 'ada') {
+  const { body } = await (change
+    ? send<HomeCard>(user, `PATCH /v1/cards/${id}`, json(change))
+    : send<HomeCard>(user, `GET /v1/cards/${id}`))
+  return body.content as CardContents[K]
 }
 
 test('every card of a building can be read, in its kind', async () => {
   const kinds: Record<string, string[]> = {}
   for (const user of ['ada', 'dan', 'fay']) {
-    const { cards } = (await send('/v1/cards?ids_only=true', undefined, user)).body as {
-      cards: { id: string; template_kind: string }[]
-    }
-    for (const card of cards) expect((await send(`/v1/cards/${card.id}`, undefined, user)).body).toMatchObject(card)
-    kinds[user] = cards.map(card => card.template_kind)
+    const { cards } = (await send<{ cards: HomeCard[] }>(user, 'GET /v1/cards?ids_only=true')).body
+    for (const card of cards) expect((await send(user, `GET /v1/cards/${card.id}`)).body).toMatchObject(card)
+    kinds[user] = cards.map(card => card.template_kind!)
   }
   expect(kinds).toEqual({
     ada: 'TRANSIT TABLE_TRAINS TABLE_GENERIC MENU HERO_PARKING NEW_PARK LOCKERS ELEVATOR YAMMER PELLAMY WORK_ORDER WORKDOTCOM MEETINGS TOBRA'.split(
@@ -38,11 +30,11 @@ test('every card of a building can be read, in its kind', async () => {
     dan: ['LOCKERS', 'ELEVATOR', 'HOLOGRAM'],
     fay: ['WORKDOTCOM', 'MEETINGS'],
   })
-  expect((await send('/v1/me/cards/')).body).toHaveLength(3)
+  expect((await send('ada', 'GET /v1/me/cards/')).body).toHaveLength(3)
   control.card('card-news', null)
   control.card('card-bus', { name: 'Ferry', content: { departures: [] } })
-  expect((await send('/v1/me/cards/')).body).toHaveLength(2)
-  expect((await send('/v1/cards/card-bus')).body).toMatchObject({
+  expect((await send('ada', 'GET /v1/me/cards/')).body).toHaveLength(2)
+  expect((await send('ada', 'GET /v1/cards/card-bus')).body).toMatchObject({
     name: 'Ferry',
     content: { departures: [], stations: [{}, {}, {}] },
   })
@@ -120,5 +112,5 @@ test.each([
   ['card-ask', {}, 405],
   ['card-none', {}, 404],
 ])('%s refuses %j with %i', async (id, body, status) => {
-  expect((await send(`/v1/cards/${id}`, body)).status).toBe(status)
+  expect((await send('ada', `PATCH /v1/cards/${id}`, json(body))).status).toBe(status)
 })

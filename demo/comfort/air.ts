@@ -70,15 +70,12 @@ const restingTemperature = (seed: number, zoneId: Id) => 70 + Math.round(chance(
 class Air {
   #zones = new Map<Id, Zone>()
   #lockouts = new Map<string, Ms>()
-  #world: World
 
-  constructor(world: World) {
-    this.#world = world
-  }
+  constructor(private readonly world: World) {}
 
   vote(zoneId: Id, kind: VoteKind, by: string): void {
     const zone = this.#zone(zoneId)
-    const now = this.#world.clock.now()
+    const now = this.world.clock.now()
     const opposed = this.#opposed(zoneId, zone, by)
     const running = this.#stage(zoneId, zone.request) && zone.request
     this.#lockouts.set(by, now + LOCKOUT)
@@ -97,7 +94,7 @@ class Air {
   cancel(zoneId: Id): void {
     const zone = this.#zone(zoneId)
     this.#end(zoneId, zone)
-    zone.cancelledAt = this.#world.clock.now()
+    zone.cancelledAt = this.world.clock.now()
   }
 
   isLockedOut(name: string): boolean {
@@ -122,7 +119,7 @@ class Air {
     const stage = this.#stage(zoneId, request)
     const isInitiator = request?.by.includes(name) ?? false
     const key = stage?.status ?? (zoneId === SWITCHED_OFF ? 'off' : 'default')
-    const inConflict = this.#world.clock.now() < conflictEnds
+    const inConflict = this.world.clock.now() < conflictEnds
     const air = AIR[key] ?? 'ventilation'
     return {
       status: inConflict
@@ -141,13 +138,13 @@ class Air {
   }
 
   #zone(zoneId: Id): Zone {
-    const now = this.#world.clock.now()
+    const now = this.world.clock.now()
     const zone = this.#zones.get(zoneId) ?? {
       votes: [],
       remarks: new Map<string, Request>(),
       cancelledAt: 0,
       conflictEnds: 0,
-      before: { temperature: restingTemperature(this.#world.seed, zoneId), at: now },
+      before: { temperature: restingTemperature(this.world.seed, zoneId), at: now },
     }
     this.#zones.set(zoneId, zone)
     if (zoneId === JUST_ASKED && !zone.votes.some(({ at }) => now - at < DISPUTE)) {
@@ -161,13 +158,13 @@ class Air {
   }
 
   #stage(zoneId: Id, request: Request | undefined): Stage | undefined {
-    const passed = (this.#world.clock.now() - (request?.at ?? 0)) / 1000
+    const passed = (this.world.clock.now() - (request?.at ?? 0)) / 1000
     return request && stagesOf(zoneId, request).find(({ until }) => passed < until)
   }
 
   /** What would go against a colleague's wish. */
   #opposed(zoneId: Id, { votes, cancelledAt }: Zone, name: string): StatusReply['conflict_causing_actions'] {
-    const since = Math.max(this.#world.clock.now() - DISPUTE, cancelledAt)
+    const since = Math.max(this.world.clock.now() - DISPUTE, cancelledAt)
     const wishes = votes.filter(({ kind, by, at }) => by !== name && at > since && !isRemark(zoneId, kind))
     const opposed = new Set(wishes.map(({ kind }) => (kind === 'toohot' ? 'toocold' : 'toohot')))
     return opposed.size > 0 ? [...opposed, 'cancel'] : []
@@ -175,18 +172,18 @@ class Air {
 
   #lockoutOf(name: string): number {
     const end = this.#lockouts.get(name) ?? 0
-    return end > this.#world.clock.now() ? seconds(end) : 0
+    return end > this.world.clock.now() ? seconds(end) : 0
   }
 
   #end(zoneId: Id, zone: Zone): void {
-    zone.before = { temperature: this.#exactTemperature(zoneId, zone), at: this.#world.clock.now() }
+    zone.before = { temperature: this.#exactTemperature(zoneId, zone), at: this.world.clock.now() }
     delete zone.request
   }
 
   /** Moves as asked while the air blows, and back afterwards. */
   #exactTemperature(zoneId: Id, { request, before }: Zone): number {
-    const now = this.#world.clock.now()
-    const resting = restingTemperature(this.#world.seed, zoneId)
+    const now = this.world.clock.now()
+    const resting = restingTemperature(this.world.seed, zoneId)
     const stages = request ? stagesOf(zoneId, request) : []
     const blast = stages.findIndex(({ status }) => status === 'coldblast' || status === 'hotblast')
     if (!request || blast < 0) return drift(before.temperature, resting, now - before.at)

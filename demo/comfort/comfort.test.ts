@@ -1,24 +1,18 @@
 // @vitest-environment node
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { StatusReply, TempPrefs, VoteKind } from '../../src/base/records/comfort'
 import type { Id } from '../../src/base/records/common'
-import { createDemoServer } from '../server'
-import { as, ask } from '../test-client'
+import { openDemo } from '../test-client'
 
-const { url, control, close } = await createDemoServer()
-afterAll(close)
+const { control, send } = await openDemo()
 beforeEach(() => {
   control.reset({ now: '2026-12-21T09:00:00Z' })
   control.freeze(true)
 })
 
-async function send(user: string, path: string, method = 'GET') {
-  const { status, text } = await ask(url, path, { method, headers: as(control.session(user)) })
-  return { status, body: JSON.parse(text) as unknown }
-}
-const see = async (user = 'ada') => (await send(user, '/building/_current/')).body as StatusReply
-const vote = (zoneId: Id, kind: VoteKind, user = 'ada') =>
-  send(user, `/building/hq/complain/id:${zoneId}/${kind}/?coord_x=130&coord_y=1000`, 'POST')
+const see = async (user = 'ada') => (await send<StatusReply>(user, 'GET /building/_current/')).body
+const vote = (zoneId: Id, kind: VoteKind) =>
+  send<StatusReply>('ada', `POST /building/hq/complain/id:${zoneId}/${kind}/?coord_x=130&coord_y=1000`)
 
 test('a vote runs its course for everybody in the zone', async () => {
   control.place('bo', 'za-hq-3-5')
@@ -31,7 +25,7 @@ test('a vote runs its course for everybody in the zone', async () => {
     complaint_status: { method: 'cool', initiators: [{ is_you: true }] },
     location: { coordinates: { x: 130, y: 1000 } },
   })
-  expect((body as StatusReply).complaint_status).not.toHaveProperty('status')
+  expect(body.complaint_status).not.toHaveProperty('status')
   expect(await see('bo')).toMatchObject({
     status: ['pre-coldblast'],
     lockout: 0,
@@ -65,7 +59,7 @@ test('opposite wishes end in a conflict, and a cancelled one opposes nobody', as
   expect(await see()).toMatchObject({ status: ['default'] })
 
   control.vote('za-hq-3-5', 'toohot', 'bo')
-  expect((await send('ada', '/building/hq/cancel/id:za-hq-3-5/', 'POST')).body).toMatchObject({
+  expect((await send('ada', 'POST /building/hq/cancel/id:za-hq-3-5/')).body).toMatchObject({
     status: ['default'],
     conflict_causing_actions: [],
   })
@@ -110,15 +104,15 @@ test.each([
 
 test('knows what people like, and how warm each zone of a floor is', async () => {
   await vote('za-hq-3-5', 'toohot')
-  const { zone, user, ...building } = (await send('ada', '/building/hq/temp_prefs/id:za-hq-3-5/?user=1'))
-    .body as TempPrefs
+  const { body } = await send<TempPrefs>('ada', 'GET /building/hq/temp_prefs/id:za-hq-3-5/?user=1')
+  const { zone, user, ...building } = body
   expect(building).toEqual({ bldg_day_start: 28800000, bldg_day_end: 68400000, bldg_time: 36000000 })
   expect(zone!.low).toHaveLength(96)
   expect(zone!.low.every(([, low], i) => low < zone!.high[i]![1])).toBe(true)
   expect(zone!.requests.toohot[0]![0]).toMatchObject({ time: 36000000, date: 'Dec 21' })
   expect(user!.requests.toohot.map(age => age.length)).toEqual([1, 0, 0])
 
-  const { body } = await send('ada', '/building/hq/floor/3/temperatures/')
-  expect(Object.keys(body as object)).toHaveLength(12)
-  expect((await send('ada', '/building/hq/floor/13/temperatures/')).status).toBe(404)
+  const temperatures = await send<object>('ada', 'GET /building/hq/floor/3/temperatures/')
+  expect(Object.keys(temperatures.body)).toHaveLength(12)
+  expect((await send('ada', 'GET /building/hq/floor/13/temperatures/')).status).toBe(404)
 })

@@ -2,10 +2,10 @@ import type { FastifyInstance } from 'fastify'
 import type { VoteKind } from '../../src/base/records/comfort'
 import type { Id } from '../../src/base/records/common'
 import { refuse } from '../conventions/refusal'
-import { findBuilding, findZone } from '../places/buildings'
+import { findBuilding, findFloor, findZone } from '../places/buildings'
 import { statusOf } from '../places/status'
 import { accounts } from '../seed/accounts'
-import { locations, zones } from '../seed/locations'
+import { zones } from '../seed/locations'
 import type { World } from '../world'
 import { createAir } from './air'
 import { abilitiesOf, BREAKS } from './air-zones'
@@ -54,11 +54,8 @@ export function comfort(app: FastifyInstance, world: World) {
   app.get<{ Params: { short: string; floor: string } }>(
     '/building/:short/floor/:floor/temperatures',
     ({ session: { user }, params }) => {
-      const building = locations.find(({ shortname }) => shortname === params.short)
-      const floor = building?.floors.find(({ name }) => name === params.floor)
-      if (!building || !floor) refuse(404, 'no such floor')
-      findBuilding(world, user, building.id)
-      return Object.fromEntries((floor.locations.air ?? []).map(({ zoneID }) => [zoneID, air().temperature(zoneID)]))
+      const { air: airZones = [] } = findFloor(user, params).locations
+      return Object.fromEntries(airZones.map(({ zoneID }) => [zoneID, air().temperature(zoneID)]))
     },
   )
 

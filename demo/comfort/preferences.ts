@@ -2,12 +2,12 @@ import type { PreferenceCurve, TempPrefs, VoteKind } from '../../src/base/record
 import type { Hms, Id, Ms } from '../../src/base/records/common'
 import type { BuildingRecord } from '../../src/base/records/places'
 import { chance } from '../seed/chance'
-import { dayAt, HOUR, MINUTE, momentAt } from '../seed/days'
+import { DAY, dayAt, HOUR, MINUTE, momentAt } from '../seed/days'
 import type { Vote } from './air'
 
 const QUARTERS = Array.from({ length: 96 }, (_, i) => i * 15 * MINUTE)
 const LEARNT = { from: 6 * HOUR, to: 21 * HOUR }
-const WEEK = 7 * 24 * HOUR
+const WEEK = 7 * DAY
 
 const tenths = (value: number) => Math.round(value * 10) / 10
 /** From 0 to 1 between two times, without corners. */
@@ -43,7 +43,7 @@ function curve(votes: readonly Vote[], now: Ms, timeZone: string, taste: number,
     high: QUARTERS.map(time => [time, bandAt(time, taste, tolerance)[1]]),
     defaults: [
       [0, LEARNT.from],
-      [LEARNT.to, 24 * HOUR],
+      [LEARNT.to, DAY],
     ],
     requests: { toohot: requests('toohot'), toocold: requests('toocold'), none: requests('none') },
   }

@@ -1,13 +1,11 @@
 // @vitest-environment node
-import { afterAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Route } from '../../src/base/records/map'
-import { createDemoServer } from '../server'
-import { as, ask } from '../test-client'
+import { openDemo } from '../test-client'
 
-const { url, control, close } = await createDemoServer()
-afterAll(close)
+const { send } = await openDemo()
 
-const get = (path: string) => ask(url, `/v1/directions/${path}`, { headers: as(control.session('ada')) })
+const get = (path: string) => send<Route>('ada', `GET /v1/directions/${path}`)
 
 /** "3: 1150,224 > 1150,350 lift | 4: …": each floor with its turns, and how it is left. */
 function toText({ buildings }: Route): string {
@@ -54,7 +52,7 @@ test.each([
       '1: 2060,1140 > 2060,1200 > 2000,1200 > 2000,2340 .',
   ],
 ])('leads %s', async (_, request, expected) => {
-  expect(toText(JSON.parse((await get(request)).text) as Route)).toBe(expected)
+  expect(toText((await get(request)).body)).toBe(expected)
 })
 
 test.each([
@@ -62,12 +60,12 @@ test.each([
   ['to a floor that is not there', `path?${DESK}&to_floor_id=fhq9&to_x=500&to_y=500&accessibility=0`],
   ['out of a park', 'exit?from_floor_id=fparksite&from_x=500&from_y=900'],
 ])('knows no way %s', async (_, request) => {
-  expect(await get(request)).toMatchObject({ status: 404, text: '{"code":5}' })
+  expect(await get(request)).toMatchObject({ status: 404, body: { code: 5 } })
 })
 
 test('tells how far it is and where it lies on the campus', async () => {
-  const { text } = await get(`path?${DESK}&to_floor_id=fhq3&to_x=1150&to_y=350&accessibility=0`)
-  expect(JSON.parse(text)).toMatchObject({
+  const { body } = await get(`path?${DESK}&to_floor_id=fhq3&to_x=1150&to_y=350&accessibility=0`)
+  expect(body).toMatchObject({
     totalDistance: 4,
     totalTravelTime: 3,
     buildings: [{ obfuscatedId: 'b-hq', floors: [{ waypoints: [{ campus: { x: 530, y: 244.8 } }, {}] }] }],

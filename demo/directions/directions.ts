@@ -67,5 +67,4 @@ export function directions(app: FastifyInstance) {
     // Nobody takes a lift in an emergency.
     return findRoute(from, exits, 'ElevatorWaylineKind') ?? reply.code(404).send(NO_WAY)
   })
-  return {}
 }

@@ -30,7 +30,7 @@ function toStorey(building: LocationBuilding, floor: Floor, isLowest: boolean): 
   const { width, footprint } = sites.find(({ record }) => record.id === building.id)!
   if (width === 3000) {
     const doors = sites.flatMap(site => (site.footprint ? [toCampus(site.footprint, ENTRANCE)] : []))
-    return { floor, building, ways: [SITE_PATH], doors, rooms: [], exits: [], toCampus: spot => spot }
+    return { floor, building, ways: [SITE_PATH], doors, rooms: [], exits: [], toCampus: ({ x, y }) => ({ x, y }) }
   }
   const { ways, rooms, service, exits } = planFloor(width, 0)
   return {

@@ -33,16 +33,13 @@ const towards = (from: number, goal: number, step: number) =>
 
 class LightSwitches {
   #zones = new Map<Id, Zone>()
-  #world: World
 
-  constructor(world: World) {
-    this.#world = world
-  }
+  constructor(private readonly world: World) {}
 
   stateOf(zoneId: Id): LightState {
     const { light, shade } = this.#zone(zoneId)
     const { level, tilt } = this.#shadeNow(shade)
-    const now = this.#world.clock.now()
+    const now = this.world.clock.now()
     return {
       currentLightLevel: light,
       currentShadeLevel: Math.round(level),
@@ -55,9 +52,9 @@ class LightSwitches {
   change(zoneId: Id, to: { light: number; name: string; duration: number; by: { first_name: string; name: string } }) {
     const zone = this.#zone(zoneId)
     const { first_name, name } = to.by
-    const created_at = this.#world.clock.now()
+    const created_at = this.world.clock.now()
     zone.changes.unshift({ created_at, first_name, name, level_name: to.name, duration: to.duration })
-    this.#world.clock.after(RELAY, () => void (zone.light = to.light))
+    this.world.clock.after(RELAY, () => void (zone.light = to.light))
   }
 
   /** A long press moves the shade to its end, a short one stops it or turns its slats. */
@@ -79,7 +76,7 @@ class LightSwitches {
   }
 
   #shadeNow({ level, tilt, at, goal }: Shade): Shade {
-    const now = this.#world.clock.now()
+    const now = this.world.clock.now()
     if (goal === undefined) return { level, tilt, at: now }
     const moved = (now - at) * PERCENT_PER_MS
     const shade = { level: towards(level, goal, moved), tilt: towards(tilt, goal, moved), at: now }

@@ -66,6 +66,4 @@ export function lights(app: FastifyInstance, world: World) {
     if (!command(user, zoneId).test_enabled) refuse(400, 'nothing to test')
     return {}
   })
-
-  return {}
 }

@@ -54,6 +54,4 @@ export function media(app: FastifyInstance) {
     const picture = pictures.get(params.name) ?? refuse(404, 'no such picture')
     return reply.type('image/svg+xml').header('cache-control', 'max-age=3600').send(picture)
   })
-
-  return {}
 }

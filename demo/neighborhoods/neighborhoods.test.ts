@@ -1,16 +1,13 @@
 // @vitest-environment node
-import { afterAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Neighborhood } from '../../src/base/records/map'
-import { createDemoServer } from '../server'
-import { as, ask } from '../test-client'
+import { openDemo } from '../test-client'
 
-const { url, control, close } = await createDemoServer({ now: '2026-12-21T09:00:00Z' })
-afterAll(close)
-const read = async (path: string) =>
-  JSON.parse((await ask(url, path, { headers: as(control.session('ada')) })).text) as unknown
+const { control, send } = await openDemo({ now: '2026-12-21T09:00:00Z' })
+const read = async <T>(path: string) => (await send<T>('ada', `GET ${path}`)).body
 
 test('a floor has a neighborhood for each of its columns', async () => {
-  const found = (await read('/building/hq/floor/3/neighborhoods/')) as Neighborhood[]
+  const found = await read<Neighborhood[]>('/building/hq/floor/3/neighborhoods/')
   expect(found.map(({ id, name, color, items }) => [id, name, color, items.length])).toEqual([
     ['n-hq-3-1', 'Meadow', '#88cc66', 69],
     ['n-hq-3-2', 'Brook', '3fa7d6', 66],
@@ -24,8 +21,7 @@ test('a floor has a neighborhood for each of its columns', async () => {
 test('a booking takes one place of a neighborhood, at its time', async () => {
   const freeDesks = async (time: string) => {
     const path = `/neighborhood/availability/?neighborhood=n-hq-3-1&time=${Date.parse(time)}`
-    const { desks } = (await read(path)) as { desks: { availability: { available: number; total: number } } }
-    return desks.availability.available
+    return (await read<{ desks: { availability: { available: number } } }>(path)).desks.availability.available
   }
   const saturday = ['2026-12-26T10:00:00Z', '2026-12-26T12:00:00Z'] as const
   expect(await freeDesks(saturday[0])).toBe(64)

@@ -3,8 +3,7 @@ import type { Id } from '../../src/base/records/common'
 import type { Neighborhood } from '../../src/base/records/map'
 import { createBookings } from '../bookings/bookings'
 import { refuse } from '../conventions/refusal'
-import { maySee } from '../places/buildings'
-import { locations } from '../seed/locations'
+import { findFloor, maySee } from '../places/buildings'
 import { quarters } from '../seed/neighborhoods'
 import type { World } from '../world'
 
@@ -13,9 +12,7 @@ export function neighborhoods(app: FastifyInstance, world: World) {
   app.get<{ Params: { short: string; floor: string } }>(
     '/building/:short/floor/:floor/neighborhoods',
     ({ session: { user }, params }): Neighborhood[] => {
-      const building = locations.find(({ shortname }) => shortname === params.short)
-      const floor = building?.floors.find(({ name }) => name === params.floor)
-      if (!floor || !maySee(user, building!.id)) refuse(404, 'no such floor')
+      const floor = findFloor(user, params)
       return [...quarters.values()].filter(quarter => quarter.floor === floor).map(({ neighborhood }) => neighborhood)
     },
   )
@@ -39,5 +36,4 @@ export function neighborhoods(app: FastifyInstance, world: World) {
       }
     },
   )
-  return {}
 }

@@ -99,6 +99,4 @@ export function notifications(app: FastifyInstance, world: World) {
     world.of(createRead).set(user.name, new Set([...readBy(user), ...(Array.isArray(ids) ? (ids as unknown[]) : [])]))
     return {}
   })
-
-  return {}
 }

@@ -51,6 +51,8 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
       session.isFresh = false
       const context = {
         firstPageAfterAuth,
+        iosAppUrl: 'https://apps.birch.test/ios',
+        androidAppUrl: 'https://apps.birch.test/android',
         supportEmail: 'help@birch.test',
         corporateSiteDomain: 'birch.localhost',
         identityPlatform: '/identity',
@@ -107,6 +109,4 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
     world.expectedNothingLike(`${request.method} ${request.originalUrl}`)
     return reply.code(501).send({ error: 'nobody prepared this' })
   })
-
-  return {}
 }

@@ -47,6 +47,4 @@ export function serverPages(app: FastifyInstance) {
   app.get<{ Params: { name: string } }>('/:name.pdf', { config: { open: true } }, ({ params }, reply) =>
     reply.type('application/pdf').send(pdf(params.name)),
   )
-
-  return {}
 }

@@ -1,21 +1,11 @@
 // @vitest-environment node
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { Preferences, UserLookup } from '../../src/base/records/people'
-import { createDemoServer } from '../server'
 import { openLine } from '../stream/test-line'
-import { as, ask, JSON_BODY } from '../test-client'
+import { json, openDemo } from '../test-client'
 
-const { url, control, close } = await createDemoServer()
-afterAll(close)
+const { url, control, send } = await openDemo()
 beforeEach(() => control.reset({ now: '2026-12-21T08:05:00Z' }))
-
-const get = (path: string, user = 'ada') => ask(url, path, { headers: as(control.session(user)) })
-const post = (path: string, body: unknown) =>
-  ask(url, path, {
-    method: 'POST',
-    headers: { ...as(control.session('ada')), ...JSON_BODY },
-    body: JSON.stringify(body),
-  })
 
 const wanted: Preferences = {
   weeklyPreference: [3],
@@ -26,27 +16,27 @@ const wanted: Preferences = {
 }
 
 test.each([
-  ['GET', '/users/u-ada/preferences/', 200],
-  ['GET', '/users/u-bo/preferences/', 403],
-  ['GET', '/users/u-none/workspace-shared/', 404],
-  ['GET', '/desk/d-none/users/?search_text=', 404],
-  ['POST', '/users/u-bo/preferences/', 403],
-  ['POST', '/users/u-ada/preferences/shoeSize', 400],
-  ['POST', '/firebase/update/user/device/', 400],
-])('%s %s answers %i', async (method, path, status) => {
-  expect((await (method === 'GET' ? get(path) : post(path, wanted))).status).toBe(status)
+  ['GET /users/u-ada/preferences/', 200],
+  ['GET /users/u-bo/preferences/', 403],
+  ['GET /users/u-none/workspace-shared/', 404],
+  ['GET /desk/d-none/users/?search_text=', 404],
+  ['POST /users/u-bo/preferences/', 403],
+  ['POST /users/u-ada/preferences/shoeSize', 400],
+  ['POST /firebase/update/user/device/', 400],
+])('%s answers %i', async (request, status) => {
+  expect((await send('ada', request, request.startsWith('POST') ? json(wanted) : {})).status).toBe(status)
 })
 
 test('what people say about themselves reaches their coworkers', async () => {
   const bo = await openLine(url, control.session('bo'))
   await bo.ask('desk', 'retrieve', { floorId: 'fhq3', deskId: 'd-hq-3-247', subscribe: true })
-  const read = async () => JSON.parse((await get('/users/u-ada/preferences/')).text) as Preferences
+  const read = async () => (await send<Preferences>('ada', 'GET /users/u-ada/preferences/')).body
   const before = await read()
-  await post('/users/u-ada/preferences/selectedNeighborhood', wanted)
+  await send('ada', 'POST /users/u-ada/preferences/selectedNeighborhood', json(wanted))
   expect(await read()).toEqual({ ...before, selectedNeighborhood: wanted.selectedNeighborhood })
-  await post('/users/u-ada/preferences/', wanted)
+  await send('ada', 'POST /users/u-ada/preferences/', json(wanted))
   expect(await read()).toEqual({ ...wanted, firstAidAssistant: false })
-  expect((await get('/users/u-ada/workspace-shared/', 'bo')).text).toBe('{"workspaceShared":false}')
+  expect((await send('bo', 'GET /users/u-ada/workspace-shared/')).body).toEqual({ workspaceShared: false })
   await expect
     .poll(() => bo.pushes.at(-1)?.responseMap.entries)
     .toMatchObject([{ events: [{ userWorkspaceShared: false }, {}] }])
@@ -58,7 +48,7 @@ test.each([
   ['/organization/my/users/?search_text=ada', 'ada', ['ada@birch.test']],
   ['/organization/my/users/?search_text=ada', 'fay', []],
 ])('%s finds for %s %j', async (path, user, emails) => {
-  const { status, result } = JSON.parse((await get(path, user)).text) as UserLookup
+  const { status, result } = (await send<UserLookup>(user, `GET ${path}`)).body
   expect([status, result.map(({ email }) => email)]).toEqual(['success', emails])
 })
 

@@ -98,6 +98,4 @@ export function people(app: FastifyInstance, world: World) {
     if (!platform || !token) refuse(400, 'platform and token')
     return {}
   })
-
-  return {}
 }

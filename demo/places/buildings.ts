@@ -1,8 +1,8 @@
 import type { Id } from '../../src/base/records/common'
-import type { BuildingRecord } from '../../src/base/records/places'
+import type { BuildingRecord, Floor } from '../../src/base/records/places'
 import { refuse } from '../conventions/refusal'
 import { sites } from '../seed/buildings'
-import { zones, type PlacedZone } from '../seed/locations'
+import { locations, zones, type PlacedZone } from '../seed/locations'
 import type { User } from '../session/users'
 import type { World } from '../world'
 
@@ -31,6 +31,14 @@ export function findBuilding(world: World, user: User, id: Id): BuildingRecord {
   const record = world.of(createBuildings).get(id)
   if (!record || !maySee(user, id)) refuse(404, 'no such building')
   return record
+}
+
+/** The floor of an address such as `/building/hq/floor/3/`. */
+export function findFloor(user: User, { short, floor: name }: { short: string; floor: string }): Floor {
+  const building = locations.find(({ shortname }) => shortname === short)
+  const floor = building?.floors.find(floor => floor.name === name)
+  if (!floor || !maySee(user, building!.id)) refuse(404, 'no such floor')
+  return floor
 }
 
 /** The zone of an address such as `/building/hq/zone/id:za-hq-3-5/`. */

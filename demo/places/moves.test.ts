@@ -1,12 +1,10 @@
 // @vitest-environment node
-import { afterAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Recent } from '../../src/base/records/stream'
-import { createDemoServer } from '../server'
 import { openLine } from '../stream/test-line'
-import { as, ask, JSON_BODY } from '../test-client'
+import { json, openDemo } from '../test-client'
 
-const { url, control, close } = await createDemoServer()
-afterAll(close)
+const { url, control, send } = await openDemo()
 
 test('keeps the newest ten places, each once, by campus if asked', async () => {
   const line = await openLine(url, control.session('ada'))
@@ -17,9 +15,8 @@ test('keeps the newest ten places, each once, by campus if asked', async () => {
     'hq/zone/id:za-hq-3-5',
   ]
   for (const place of moves) {
-    const headers = { ...as(control.session('ada')), ...JSON_BODY }
-    const body = '{"coord_x":300,"coord_y":400,"coordsGenerated":false}'
-    expect((await ask(url, `/building/${place}/`, { method: 'POST', headers, body })).status).toBe(200)
+    const { status } = await send('ada', `POST /building/${place}/`, json({ coord_x: 300, coord_y: 400 }))
+    expect(status).toBe(200)
   }
   const idsOf = (entries: unknown) => (entries as Recent[]).map(({ locationId }) => locationId)
   const latest = ['za-hq-3-5', 'za-bay-2-1', 'za-hq-4-8']

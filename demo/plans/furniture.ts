@@ -62,12 +62,12 @@ export const plant = (x: number, y: number, r: number, from = 0): Mark[] => [
   circle('light', x - r * 0.25, y - r * 0.25, r * 0.5, from),
 ]
 
-/** Spots for trees, evenly spread though they look strewn, each with its size. */
+/** Spots for trees with their sizes: evenly spread though they look strewn, and different in each bed. */
 export const scatter = (count: number, [x, y, w, h]: Box): (readonly [x: number, y: number, r: number])[] =>
   Array.from({ length: count }, (_, i) => {
     const r = 18 + ((i * 5) % 7) * 3
-    const across = (0.5 + i * 0.7548776662 + ((i * i) % 13) / 90) % 1
-    const down = (0.5 + i * 0.5698402909) % 1
+    const across = (0.5 + (x + i) * 0.7548776662 + ((i * i) % 13) / 90) % 1
+    const down = (0.5 + (y + i) * 0.5698402909) % 1
     return [Math.round(x + r + across * (w - 2 * r)), Math.round(y + r + down * (h - 2 * r)), r]
   })
 
@@ -83,9 +83,9 @@ export function planter([x, y, w, h]: Box): Mark[] {
   ]
 }
 
-/** A high table with stools on both sides. */
-export const bar = ([x, y, w, h]: Box): Mark[] => [
-  ...[y - 10, y + h + 10].flatMap(side => row(Math.floor(w / 40), x + w / 2, side, 40)),
+/** A high table with stools on the named sides. */
+export const bar = ([x, y, w, h]: Box, sides: ('top' | 'bottom')[] = ['top', 'bottom']): Mark[] => [
+  ...sides.flatMap(side => row(Math.floor(w / 40), x + w / 2, side === 'top' ? y - 10 : y + h + 10, 40)),
   rect('top', [x, y, w, h], 1, 8),
 ]
 

@@ -32,7 +32,7 @@ export const pavilion: Mark[] = [
     'M1480 1745c180-12 320 30 310 120s-170 112-320 100s-290-20-280-110s150-100 290-110z',
   ),
   ...[1080, 1130, 1880, 1915].flatMap((x, i) => plant(x, 1770 + 55 * i, 26)),
-  label('Garden', 1490, 1800),
+  label('Garden', 1490, 1838),
 ]
 
 /** What smaller houses have where the big one has desks. */

@@ -54,8 +54,8 @@ function between(w: number): Mark[] {
       ...(i % 2 ? cabinet([x + 90, 414, 580, 32], 10) : planter([x + 90, 414, 580, 32])),
       ...(i % 2 ? planter([x + 90, 1954, 580, 32]) : cabinet([x + 90, 1954, 580, 32], 10)),
       ...lounge(x, 838, 'bottom'),
-      ...bar([x + 440, 836, 240, 34]),
-      ...bar([x + 80, 1542, 240, 34]),
+      ...bar([x + 440, 856, 240, 34], ['top']),
+      ...bar([x + 80, 1510, 240, 34], ['bottom']),
       ...lounge(x + 400, 1516, 'top'),
     ]),
   ]
@@ -71,18 +71,18 @@ const booths = (x: number, top: number): Mark[] =>
 
 /** Where amenities stand in the open: printer and water, first aid and defibrillator, lockers, lost things, fish. */
 const niches: Mark[] = [
-  ...[925, 1045].flatMap(y => rect('top', [922, y, 40, 70], 1, 4)),
-  ...[1290, 1410].flatMap(y => rect('top', [920, y, 16, 60], 1, 2)),
-  ...cabinet([1694, 908, 58, 200], 8),
-  rect('top', [1926, 1285, 34, 70], 1, 4),
-  rect('water', [1926, 1400, 38, 84], 1, 6),
+  ...[925, 1045].flatMap(y => rect('top', [927, y, 40, 70], 1, 4)),
+  ...[1290, 1410].flatMap(y => rect('top', [926, y, 16, 60], 1, 2)),
+  ...cabinet([1696, 908, 56, 200], 8),
+  rect('top', [1931, 1285, 34, 70], 1, 4),
+  rect('water', [1931, 1400, 38, 84], 1, 6),
 ]
 
 /** Whoever comes in is greeted here. */
 const reception: Mark[] = [
-  ...[1890, 2058].flatMap(x => planter([x, 2100, 32, 180])),
-  rect('top', [1884, 1790, 44, 150], 1, 12),
-  circle('top', 1872, 1865, 11, 1),
+  ...[1908, 2060].flatMap(x => planter([x, 2100, 32, 180])),
+  rect('top', [1908, 1765, 40, 150], 1, 12),
+  circle('top', 1892, 1840, 11, 1),
 ]
 
 const hedge = (w: number): Mark[] =>
@@ -97,7 +97,7 @@ export function officePlan(floor: Floor, shortname: string, deskCount: number, i
   const { rooms, service, benches, desks, exits, terrace: deck } = planFloor(w, deskCount)
   const places = roomsOf(floor.id)
   return [
-    ...(w === 4000 ? [1365, 2565] : [1365]).map(x => rect('core', [x, 900, 35, 240])),
+    ...(w === 4000 ? [1365, 2565] : [1365]).map(x => rect('core', [x + 5, 900, 25, 240])),
     ...niches,
     ...benches.flatMap(({ box: [x, y, width, h] }) =>
       bench(

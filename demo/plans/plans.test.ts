@@ -1,14 +1,12 @@
 // @vitest-environment node
-import { afterAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { sites } from '../seed/buildings'
 import { planFloor } from '../seed/floor-plan'
 import { locations } from '../seed/locations'
-import { createDemoServer } from '../server'
-import { as, ask } from '../test-client'
+import { openDemo } from '../test-client'
 import { officePlan } from './office'
 
-const { url, control, close } = await createDemoServer()
-afterAll(close)
+const { send } = await openDemo()
 
 test.each([
   ['hq/img/3/inverted/0_0_0.png', 200, '>Oak<'],
@@ -19,7 +17,7 @@ test.each([
   ['pav/img/Hall%20%26%20Garden%20%231/s-1/inverted/1_0_0.png', 200, '>Garden<'],
   ['park/img/Site/inverted/0_0_0.png', 200, '>Birch House<'],
 ])('%s answers %i', async (address, status, part) => {
-  const got = await ask(url, `/manage/building/${address}`, { headers: as(control.session('ada')) })
+  const got = await send('ada', `GET /manage/building/${address}`)
   expect(got.status).toBe(status)
   expect(got.text).toContain(part)
   if (status === 200) expect(got.headers['content-type']).toContain('image/svg+xml')

@@ -1,13 +1,16 @@
-import type { Box } from '../seed/floor-plan'
+import { MARGIN, type Box } from '../seed/floor-plan'
 import { cabinet, meetingTable, roundTable, sofa } from './furniture'
 import { circle, label, path, rect, type Mark } from './marks'
 
 export type Side = 'top' | 'bottom'
 
+/** Half of the gap between rooms in a row: neighbours share the wall in its middle. */
+const GAP = 5
+
 /** Four walls with an opening towards the corridor. */
-function walls(stuff: 'room' | 'core', [x, y, w, h]: Box, side: Side, middle: number, width: number): Mark {
+function walls(stuff: 'room' | 'core', [x, y, w, h]: Box, side: Side, middle: number, width: number, gap = GAP): Mark {
   const [front, back] = side === 'top' ? [y, y + h] : [y + h, y]
-  const outline = `M${middle + width / 2} ${front}H${x + w}V${back}H${x}V${front}H${middle - width / 2}`
+  const outline = `M${middle + width / 2} ${front}H${x + w + gap}V${back}H${Math.max(x - gap, MARGIN)}V${front}H${middle - width / 2}`
   return path(stuff, [x, y, w, h], outline)
 }
 
@@ -61,38 +64,46 @@ export function library(box: Box): Mark[] {
   ]
 }
 
-const toilet = (x: number, y: number): Mark[] => [
-  rect('line', [x - 12, y - 20, 24, 10], 2, 3),
-  circle('line', x, y + 2, 10, 2),
-]
+/** Stands with its back to a wall above or below. */
+const toilet = (x: number, wall: number, side: Side): Mark[] => {
+  const out = side === 'top' ? 1 : -1
+  return [rect('line', [x - 12, wall + out * 15 - 5, 24, 10], 2, 3), circle('line', x, wall + out * 32, 10, 2)]
+}
 const basin = (x: number, y: number): Mark => rect('line', [x - 13, y - 9, 26, 18], 2, 7)
 
 /** What lifts, stairs and the like hold behind their walls. */
 const FITTINGS: Record<string, (box: Box) => Mark[]> = {
-  elevator: ([x, y, w, h]) => [path('line', [x, y, w, h], `M${x} ${y}l${w} ${h}M${x + w} ${y}l${-w} ${h}`)],
+  elevator: ([x, y, w, h]) => {
+    const [left, top, right, bottom] = [x + 16, y + 16, x + w - 16, y + h - 16]
+    const cabin = `M${left} ${top}H${right}V${bottom}H${left}ZL${right} ${bottom}M${right} ${top}L${left} ${bottom}`
+    return [path('line', [x, y, w, h], cabin)]
+  },
   stairs: ([x, y, w, h]) => {
     const steps = Array.from({ length: 10 }, (_, i) => `M${x + 10} ${y + 30 + 18 * i}h${w - 20}`)
     return [path('line', [x, y, w, h], `${steps.join('')}M${x + w / 2} ${y + 30}v162`)]
   },
   'mens-restroom': ([x, y, w, h]) => [
     path('partition', [x, y, w, h], `M${x} ${y + 70}h18M${x + 60} ${y}v70M${x + 52} ${y + 70}h26`, 1),
-    ...[30, 90].flatMap(dx => toilet(x + dx, y + 34)),
+    ...[30, 90].flatMap(dx => toilet(x + dx, y, 'top')),
     ...[104, 140].map(dy => basin(x + w - 20, y + dy)),
     leaf(x + w / 2, y + h, 'bottom', DOOR),
   ],
   'womens-restroom': ([x, y, w, h]) => {
-    const stalls = [71, 142, 213].map(dx => `M${x + dx} ${y + h}v-74h-20`)
+    const stalls = [71, 142, 213, w + GAP].map(dx => `M${x + dx} ${y + h}v-74h-20`)
     return [
       path('partition', [x, y, w, h], stalls.join(''), 1),
-      ...[36, 107, 178, 249].flatMap(dx => toilet(x + dx, y + h - 34)),
+      ...[36, 107, 178, 249].flatMap(dx => toilet(x + dx, y + h, 'bottom')),
       ...[30, 68, 217, 255].map(dx => basin(x + dx, y + 18)),
       leaf(x + w / 2, y, 'top', DOOR),
     ]
   },
   accessible: ([x, y, w, h]) => [
-    circle('line', x + w / 2, y + 136, 74, 2),
-    ...toilet(x + 44, y + h - 40),
-    basin(x + w - 24, y + h - 60),
+    // Room to turn a wheelchair, rails to hold, a bench to change on.
+    circle('line', x + w / 2, y + 136, 30, 2),
+    ...toilet(x + 64, y + h, 'bottom'),
+    path('partition', [x, y, w, h], [32, 96].map(dx => `M${x + dx} ${y + h - 12}v-44`).join(''), 2),
+    basin(x + 150, y + h - 20),
+    rect('top', [x + w - 62, y + 90, 50, 130], 1, 8),
     leaf(x + w / 2, y, 'top', DOOR),
   ],
   storage: ([x, y, w, h]) => [
@@ -103,6 +114,6 @@ const FITTINGS: Record<string, (box: Box) => Mark[]> = {
 }
 
 export const serviceRoom = (kind: string, box: Box, doorX: number, side: Side): Mark[] => [
-  walls('core', box, side, doorX, DOOR),
+  walls('core', box, side, doorX, DOOR, box[2] > 120 ? GAP : 0),
   ...(FITTINGS[kind]?.(box) ?? []),
 ]

@@ -3,9 +3,9 @@ import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import type { Floor } from '../../src/base/records/places'
 import { refuse } from '../conventions/refusal'
+import { findFloor } from '../places/buildings'
 import { sites } from '../seed/buildings'
 import type { Box } from '../seed/floor-plan'
-import { locations } from '../seed/locations'
 import { FINEST, styleSheet, type Mark } from './marks'
 import { officePlan } from './office'
 import { sitePlan } from './site'
@@ -67,14 +67,12 @@ export function plansOfFloors(app: FastifyInstance) {
     '/manage/building/:short/img/:floor/inverted/:tile',
     '/manage/building/:short/img/:floor/:space/inverted/:tile',
   ])
-    app.get<OfTile>(address, ({ params }, reply) => {
-      const floor = locations
-        .find(({ shortname }) => shortname === params.short)
-        ?.floors.find(({ name, space_id }) => name === params.floor && (space_id ?? undefined) === params.space)
+    app.get<OfTile>(address, ({ session: { user }, params }, reply) => {
+      const floor = findFloor(user, params)
       const [, zoom, column, row] = /^(\d)_(\d+)_(\d+)\.png$/.exec(params.tile) ?? []
-      const tile = floor && row !== undefined && drawTile(floor, Number(zoom), Number(column), Number(row))
+      if (floor.space_id !== params.space || !row) refuse(404, 'no such plan')
+      const tile = drawTile(floor, Number(zoom), Number(column), Number(row))
       if (!tile) refuse(404, 'no such part of a plan')
       return reply.type('image/svg+xml').header('cache-control', 'private, max-age=600').send(tile)
     })
-  return {}
 }

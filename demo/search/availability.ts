@@ -1,10 +1,11 @@
-import type { Id, Ms } from '../../src/base/records/common'
+import type { Ms } from '../../src/base/records/common'
 import type { IndexRecord } from '../../src/base/records/search'
 import type { LocationBuilding } from '../../src/base/records/places'
 import { createBookings } from '../bookings/bookings'
-import { DAY, daysBetween } from '../bookings/building-days'
+import { daysBetween } from '../bookings/building-days'
+import { groupByPlace } from '../bookings/calendar-events'
 import { sites } from '../seed/buildings'
-import { HOUR, MINUTE } from '../seed/days'
+import { DAY, HOUR, MINUTE } from '../seed/days'
 import { desksOf, roomsOf } from '../seed/desks'
 import { quarters, type Quarter } from '../seed/neighborhoods'
 import type { World } from '../world'
@@ -35,9 +36,9 @@ function freeOn(world: World, { floor, building }: Quarter, kind: Kind): IndexRe
   const days = openings(world, building, kind)
   const [from, to] = [days[0]?.start ?? 0, days.at(-1)?.end ?? 0]
   const bookings = world.of(createBookings)
-  const booked = new Map<Id, { start: Ms; end: Ms }[]>()
-  for (const booking of kind === 'Desk' ? bookings.ofDesks(floor.id, from, to) : bookings.ofRooms(floor.id, from, to))
-    booked.set(booking.placeId, [...(booked.get(booking.placeId) ?? []), booking])
+  const booked = groupByPlace(
+    kind === 'Desk' ? bookings.ofDesks(floor.id, from, to) : bookings.ofRooms(floor.id, from, to),
+  )
 
   const free: IndexRecord[] = []
   for (const { id, neighborhoodId, isBookable } of kind === 'Desk' ? desksOf(floor.id) : roomsOf(floor.id))

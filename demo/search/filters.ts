@@ -105,7 +105,8 @@ export function readFilter(text: string): Filter {
       return isOneOf(member, texts)
     }
     const [, sign = '', number] = take(/ ?(>=|<=|=|>) ?(-?\d+(?:\.\d+)?)/y) ?? fail('a comparison')
-    return record => Number(has(record, path, end => COMPARE[sign]!(Number(end), Number(number))))
+    const [passes, than] = [COMPARE[sign]!, Number(number)]
+    return record => Number(has(record, path, end => passes(Number(end), than)))
   }
 
   function readPart(): Filter {

@@ -1,11 +1,9 @@
 // @vitest-environment node
-import { afterAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { IndexRecord } from '../../src/base/records/search'
-import { createDemoServer } from '../server'
-import { ask } from '../test-client'
+import { ask, openDemo } from '../test-client'
 
-const { url, control, close } = await createDemoServer({ now: '2026-12-21T09:00:00Z' })
-afterAll(close)
+const { url, control } = await openDemo({ now: '2026-12-21T09:00:00Z' })
 
 const APPLICATION = { 'content-type': 'application/json; charset=UTF-8', 'x-algolia-application-id': 'BIRCHDEMO' }
 const KEY = 'birch-search-only'

@@ -101,5 +101,4 @@ export function hostedIndex(app: FastifyInstance, world: World) {
     const records = [...placeRecords, ...peopleRecords(world)]
     return records.find(({ objectID }) => objectID === objectId) ?? refuse(404, 'no such record')
   })
-  return {}
 }

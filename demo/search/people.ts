@@ -5,7 +5,7 @@ import { ownDeskOf } from '../people/favorites'
 import { preferencesOf } from '../people/preferences'
 import { accounts } from '../seed/accounts'
 import { chance } from '../seed/chance'
-import { HOUR } from '../seed/days'
+import { DAY } from '../seed/days'
 import { desks, type Desk } from '../seed/desks'
 import { locations } from '../seed/locations'
 import { people } from '../seed/people'
@@ -14,7 +14,6 @@ import type { World } from '../world'
 import { keptForAMinute } from './kept'
 import { campusOf, objectIdOf, toSwitch, type SearchRecord } from './places'
 
-const DAY = 24 * HOUR
 /** As far ahead as desks can be booked. */
 const AHEAD = 15 * DAY
 

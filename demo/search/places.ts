@@ -24,7 +24,13 @@ const common = (id: Id, name: string, building: LocationBuilding) => ({
   directionsEnabled: toSwitch(building.directionsEnabled),
 })
 
-const onFloor = (id: Id, name: string, building: LocationBuilding, floor: Floor) => ({
+interface Place {
+  id: Id
+  name: string
+  building: LocationBuilding
+  floor: Floor
+}
+const onFloor = ({ id, name, building, floor }: Place) => ({
   ...common(id, name, building),
   visname: name,
   building: building.id,
@@ -41,14 +47,14 @@ function ofBuilding(building: LocationBuilding): SearchRecord[] {
     ...building.floors.flatMap((floor): SearchRecord[] => [
       { ...common(floor.id, floor.name, building), searchGroup: 'Floor', documentType: 'Floor', building: building.id },
       ...(floor.locations.air ?? []).map(({ zoneID, zoneName }) => ({
-        ...onFloor(zoneID, zoneName, building, floor),
+        ...onFloor({ id: zoneID, name: zoneName, building, floor }),
         searchGroup: 'Location' as const,
         documentType: 'AirLocation' as const,
         hasAir: 1 as const,
         hasLight: toSwitch('light' in floor.locations),
       })),
       ...floor.amenities.map(({ id, visname, kind, x, y }) => ({
-        ...onFloor(id, visname, building, floor),
+        ...onFloor({ id, name: visname, building, floor }),
         searchGroup: 'Amenity' as const,
         documentType: 'Amenity' as const,
         kind,
@@ -63,35 +69,31 @@ function ofBuilding(building: LocationBuilding): SearchRecord[] {
 /** What can be found of the buildings. It never changes. */
 export const placeRecords: readonly SearchRecord[] = [
   ...locations.flatMap(ofBuilding),
-  ...[...rooms.values()].map(
-    ({ id, name, building, floor, description, capacity, neighborhoodId, isBookable }): SearchRecord => ({
-      ...onFloor(id, name, building, floor),
-      searchGroup: 'Room',
-      documentType: 'RoomLocation',
-      description,
-      capacity,
-      neighborhood: neighborhoodId,
-      hasBooking: toSwitch(isBookable),
-      hasOccupancy: 1,
-    }),
-  ),
-  ...[...desks.values()].map(
-    ({ id, name, building, floor, description, x, y, neighborhoodId, isBookable }): SearchRecord => ({
-      ...onFloor(id, name, building, floor),
-      searchGroup: 'Desk',
-      documentType: 'Desk',
-      description,
-      neighborhood: neighborhoodId,
-      hasBooking: toSwitch(isBookable),
-      x,
-      y,
-    }),
-  ),
-  ...[...quarters.values()].map(({ neighborhood: { id, name, color }, building, floor, ...own }): SearchRecord => ({
-    ...onFloor(id, name, building, floor),
+  ...[...rooms.values()].map((room): SearchRecord => ({
+    ...onFloor(room),
+    searchGroup: 'Room',
+    documentType: 'RoomLocation',
+    description: room.description,
+    capacity: room.capacity,
+    neighborhood: room.neighborhoodId,
+    hasBooking: toSwitch(room.isBookable),
+    hasOccupancy: toSwitch(room.occupancyEnabled),
+  })),
+  ...[...desks.values()].map((desk): SearchRecord => ({
+    ...onFloor(desk),
+    searchGroup: 'Desk',
+    documentType: 'Desk',
+    description: desk.description,
+    neighborhood: desk.neighborhoodId,
+    hasBooking: toSwitch(desk.isBookable),
+    x: desk.x,
+    y: desk.y,
+  })),
+  ...[...quarters.values()].map(({ neighborhood, building, floor, ...own }): SearchRecord => ({
+    ...onFloor({ id: neighborhood.id, name: neighborhood.name, building, floor }),
     searchGroup: 'Neighborhood',
     documentType: 'Neighborhood',
-    color,
+    color: neighborhood.color,
     hasDesks: toSwitch(own.desks.length > 0),
     hasRooms: toSwitch(own.rooms.length > 0),
   })),

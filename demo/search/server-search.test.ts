@@ -1,16 +1,12 @@
 // @vitest-environment node
-import { afterAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { SearchHit } from '../../src/base/records/search'
-import { createDemoServer } from '../server'
-import { as, ask } from '../test-client'
+import { openDemo } from '../test-client'
 
-const { url, control, close } = await createDemoServer({ now: '2026-12-21T09:00:00Z' })
-afterAll(close)
+const { control, send } = await openDemo({ now: '2026-12-21T09:00:00Z' })
 
-const search = async (address: string, user = 'ada') => {
-  const { text } = await ask(url, `/v1/search${address}`, { headers: as(control.session(user)) })
-  return (JSON.parse(text) as { results: SearchHit[] }).results
-}
+const search = async (address: string, user = 'ada') =>
+  (await send<{ results: SearchHit[] }>(user, `GET /v1/search${address}`)).body.results
 const named = (hits: SearchHit[]) =>
   hits.map(({ name, buildingShortname }) => `${buildingShortname ?? ''} ${name}`.trim()).join(', ')
 
@@ -56,6 +52,5 @@ test('people are found with the desks they have booked, unless they keep that to
 test('nobody finds the buildings and people of another company', async () => {
   expect(named(await search('/buildings?combineResults=true', 'fay'))).toBe('bay Harbor Point')
   expect(await search('/users?combineResults=true&query=ada', 'fay')).toEqual([])
-  const nowhere = await ask(url, '/v1/search/lifts?combineResults=true', { headers: as(control.session('ada')) })
-  expect(nowhere.status).toBe(404)
+  expect((await send('ada', 'GET /v1/search/lifts?combineResults=true')).status).toBe(404)
 })

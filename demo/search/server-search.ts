@@ -61,10 +61,13 @@ interface OfSearch {
 
 /** The search of the building's own server. */
 export function serverSearch(app: FastifyInstance, world: World) {
-  const maySeeRecord = (user: User, { searchGroup, id, building, organization, lastBuilding }: SearchRecord) =>
-    searchGroup === 'User'
-      ? organization === user.whoami.organization_id && lastBuilding !== undefined
-      : maySee(user, (searchGroup === 'Building' ? id : building) as Id)
+  function maySeeRecord(user: User, record: SearchRecord): boolean {
+    const { searchGroup, id, building, campusBuilding, organization, lastBuilding } = record
+    if (searchGroup === 'User') return organization === user.whoami.organization_id && lastBuilding !== undefined
+    // Who has no building yet is to choose a house, not the site around it.
+    if (searchGroup === 'Building' && id === campusBuilding && !user.buildingId) return false
+    return maySee(user, (searchGroup === 'Building' ? id : building) as Id)
+  }
 
   for (const address of ['/v1/search', '/v1/search/:group'])
     app.get<OfSearch>(address, ({ session: { user }, params, query }): { results: SearchHit[] } => {
@@ -90,5 +93,4 @@ export function serverSearch(app: FastifyInstance, world: World) {
         })),
       }
     })
-  return {}
 }

@@ -3,6 +3,7 @@ import type { Day, Ms } from '../../src/base/records/common'
 
 export const MINUTE = 60_000
 export const HOUR = 60 * MINUTE
+export const DAY = 24 * HOUR
 
 /** The calendar day at a place. */
 export const dayAt = (timeZone: string, time: Ms): Day => {
@@ -11,7 +12,7 @@ export const dayAt = (timeZone: string, time: Ms): Day => {
 }
 
 export const addDays = (day: Day, days: number): Day =>
-  new Date(Date.parse(day) + days * 24 * HOUR).toISOString().slice(0, 10)
+  new Date(Date.parse(day) + days * DAY).toISOString().slice(0, 10)
 
 /** 0 is Monday. */
 export const weekdayOf = (day: Day): number => (new Date(day).getUTCDay() + 6) % 7

@@ -1,6 +1,5 @@
 import { escapeMarkup, fonts } from '../pages/simple-page'
 import { emailOf, passwordOf, type Account } from '../seed/accounts'
-import { house } from './house-at-dusk'
 
 const PROBLEMS = new Map<unknown, string>([
   ['credentials', 'This e-mail address and password do not fit together. Please try again.'],
@@ -39,7 +38,7 @@ ul { display: grid; gap: 8px; margin-top: 16px; padding: 0; list-style: none }
 @media (min-width: 768px) {
   header { height: 72px; padding: 0 28px }
   main { grid-template-columns: 1fr 1fr; gap: 56px; padding: 16px 32px 40px }
-  .house { height: 190px }
+  .house { height: 180px }
   .card { padding: 32px }
 }`
 
@@ -58,7 +57,7 @@ interface LoginPage {
   neighbour: string | undefined
 }
 
-/** The sign-in page; it needs no script and no file but its type. */
+/** The sign-in page; it needs no script. */
 export function loginPage({ problem, next, email, people, neighbour }: LoginPage): string {
   const message = PROBLEMS.get(problem)
   const invalid = problem === 'credentials' ? ' aria-invalid="true" aria-describedby="problem"' : ''
@@ -75,7 +74,7 @@ export function loginPage({ problem, next, email, people, neighbour }: LoginPage
 </header>
 <main>
 <section>
-${house}
+<img class="house" src="/media/b-hq.svg" alt="">
 <form class="card" method="post" action="/login/">
 <h1>Sign in</h1>
 ${message ? `<p class="problem" id="problem" role="alert"><svg viewBox="0 0 24 24" width="24" height="24" fill="none" stroke="currentColor" stroke-width="1.9" stroke-linecap="round" aria-hidden="true"><circle cx="12" cy="12" r="9"/><path d="M12 8v4M12 16v.01"/></svg>${message}</p>` : ''}

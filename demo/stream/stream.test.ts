@@ -1,10 +1,9 @@
 // @vitest-environment node
-import { afterAll, beforeEach, expect, test } from 'vitest'
-import { createDemoServer } from '../server'
+import { beforeEach, expect, test } from 'vitest'
+import { openDemo } from '../test-client'
 import { openLine } from './test-line'
 
-const { url, control, close } = await createDemoServer()
-afterAll(close)
+const { url, control } = await openDemo()
 beforeEach(() => control.reset({ now: '2026-12-21T08:05:00Z' }))
 
 const lineOf = (user: string) => openLine(url, control.session(user))

@@ -31,6 +31,4 @@ export function weather(app: FastifyInstance, world: World) {
     const warmth = 14 * Math.max(Math.cos(((hour - 15) / 12) * Math.PI), 0)
     return { current: { icon: hasSun(sky) ? `${sky}-${time}` : sky, temp: Math.round(NIGHTS[sky] + warmth) } }
   })
-
-  return {}
 }

@@ -30,7 +30,9 @@ class OfficeDays {
     }
     return this.#plans.map(plan => ({
       ...plan,
-      shifts: [...this.#shifts.values()].filter(({ planId }) => planId === plan.planId).map(withSurvey),
+      shifts: [...this.#shifts.values()].flatMap(({ planId, ...shift }) =>
+        planId === plan.planId ? withSurvey(shift) : [],
+      ),
     }))
   }
 

@@ -1,29 +1,24 @@
 // @vitest-environment node
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { AvailabilityRequest, Employee, ShiftOffer, ShiftPlan } from '../../src/base/records/workdotcom'
-import { createDemoServer } from '../server'
-import { as, ask, JSON_BODY } from '../test-client'
+import { json, openDemo } from '../test-client'
 
-const { url, control, close } = await createDemoServer()
-afterAll(close)
+const { url, control, send } = await openDemo()
 beforeEach(() => control.reset({ now: '2026-12-21T08:00:00Z' }))
 
-async function send(path: string, method = 'GET', body?: unknown, user = 'bo') {
-  const headers = { ...as(control.session(user)), ...(body ? JSON_BODY : {}) }
-  return ask(url, `/workdotcom/${path}`, { method, headers, ...(body ? { body: JSON.stringify(body) } : {}) })
-}
-const read = async <T>(path: string, method?: string, body?: unknown) =>
-  JSON.parse((await send(`v1/proxy/${path}`, method, body)).text) as T
+const read = async <T>(path: string, method = 'GET', body?: unknown) =>
+  (await send<T>('bo', `${method} /workdotcom/v1/proxy/${path}`, body ? json(body) : {})).body
 const plans = async () => (await read<{ data: ShiftPlan[] }>('shifts')).data
 
 test('signs in on a page of its own, and only back to this server', async () => {
-  expect((await send('v1/proxy/employee', 'GET', undefined, 'ada')).status).toBe(403)
-  const enter = (goal: string) => send(`demo/enter?redirect_uri=${encodeURIComponent(goal)}`, 'GET', undefined, 'ada')
+  const statusFor = async (user: string) => (await send(user, 'GET /workdotcom/v1/proxy/employee')).status
+  expect(await statusFor('ada')).toBe(403)
+  const enter = (goal: string) => send('ada', `GET /workdotcom/demo/enter?redirect_uri=${encodeURIComponent(goal)}`)
   expect((await enter('https://evil.test/')).status).toBe(400)
   expect((await enter(`${url}/workdotcom/demo/done`)).headers.location).toBe(`${url}/workdotcom/demo/done`)
-  expect((await send('v1/proxy/employee', 'GET', undefined, 'ada')).status).toBe(200)
-  await send('v1/logout', 'POST')
-  expect((await send('v1/proxy/shifts')).status).toBe(403)
+  expect(await statusFor('ada')).toBe(200)
+  await send('bo', 'POST /workdotcom/v1/logout')
+  expect(await statusFor('bo')).toBe(403)
 })
 
 test('shifts are accepted, declined and booked', async () => {
@@ -56,6 +51,6 @@ test('days are offered to the boss, and surveys answered', async () => {
 
   const surveys = async () => (await read<Employee>('employee')).surveys
   const { surveyUrl } = (await surveys())[0]!
-  await send(`${surveyUrl.split('/workdotcom/')[1]}&fine=on`)
+  await send('bo', `GET ${surveyUrl.replace(url, '')}&fine=on`)
   expect((await surveys()).map(survey => survey.responseStatus)).toEqual(['Completed', 'NotStarted', 'Completed'])
 })

@@ -5,7 +5,7 @@ import { fieldsOf } from '../conventions/bodies'
 import { refuse } from '../conventions/refusal'
 import { faces, portrait } from '../media/person'
 import { escapeMarkup, simplePage } from '../pages/simple-page'
-import { HOUR } from '../seed/days'
+import { DAY } from '../seed/days'
 import type { World } from '../world'
 import { officeDaysOf } from './office-days'
 
@@ -44,8 +44,8 @@ export function workdotcom(app: FastifyInstance, world: World) {
       wellnessStatus: 'Available To Work',
       surveys: [
         survey('How are you this week?', null, WEEKLY),
-        survey('After your holiday', now - 24 * HOUR, 'holiday'),
-        survey('Your first day back', now + 120 * HOUR, 'arrival'),
+        survey('After your holiday', now - DAY, 'holiday'),
+        survey('Your first day back', now + 5 * DAY, 'arrival'),
       ],
     }
   })
@@ -114,6 +114,4 @@ export function workdotcom(app: FastifyInstance, world: World) {
     own(request).answered.add(String(id))
     return show(reply, 'Thank you', '<p>Close this window to go back to the app.</p>')
   })
-
-  return {}
 }

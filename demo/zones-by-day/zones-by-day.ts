@@ -90,6 +90,4 @@ export function zonesByDay(app: FastifyInstance, world: World) {
     list.splice(index, 1)
     return {}
   })
-
-  return {}
 }
