@@ -1,6 +1,6 @@
 import { isLocalToday, isLocalYesterday } from '../../base/time/time-utils'
 import { t } from '../../base/translator'
-import type { PastActivityEntry } from '../../data/surveys/past-activity-store'
+import type { PastActivityEntry } from '../../data/status/past-activity-store'
 import { shortName, timeOrYesterday } from '../past-activity/short-forms'
 import { texts } from './texts'
 

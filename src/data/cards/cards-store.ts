@@ -23,7 +23,6 @@ export const useCards = defineStore('cards', () => {
   const showPlaceholderCard = ref(true)
 
   let building: Id = ''
-  let htmlRequest: Promise<void> | null = null
   const newRun = createQuestions()
   const refreshes = createCardRefreshes(({ id, endpoint }) =>
     refreshSdkCardContent({ cardId: id, cardEndpoint: endpoint }),
@@ -61,18 +60,10 @@ export const useCards = defineStore('cards', () => {
     showPlaceholderCard.value = false
   }
 
-  /** Whoever asks while a request runs gets its answer. */
-  function getHtmlCards(): Promise<void> {
-    if (htmlRequest) return htmlRequest
-    const mine = cardsApi
-      .fetchHtmlCards()
-      .catch(() => [])
-      .then(cards => {
-        if (htmlRequest !== mine) return
-        htmlCards.value = cards
-        htmlRequest = null
-      })
-    return (htmlRequest = mine)
+  async function getHtmlCards(): Promise<void> {
+    const asked = building
+    const cards = await cardsApi.fetchHtmlCards().catch(() => [])
+    if (building === asked) htmlCards.value = cards
   }
 
   /** An empty id: the user is in no building. */
@@ -81,11 +72,10 @@ export const useCards = defineStore('cards', () => {
     newRun()
     refreshes.stop()
     sdkCards.clear()
+    updated.clear()
     fetchedSdkCardIds.value = []
     hasFetchedSDKCardsIds.value = false
     showPlaceholderCard.value = id !== ''
-    // What is on its way belongs to the building before.
-    htmlRequest = null
     if (!id) return
     void getSdkCards()
     void getHtmlCards()
@@ -116,7 +106,6 @@ export const useCards = defineStore('cards', () => {
     showPlaceholderCard,
     enterBuilding,
     getSdkCards,
-    getHtmlCards,
     refreshSdkCardContent,
     updateSdkCardContentWithEndpoint,
   }

@@ -1,5 +1,5 @@
-import { useDesks } from '../desks/desks-store'
-import type { Floor } from '../location/location-data'
+import { useDesks } from '../desks-and-rooms/desks-store'
+import type { Floor } from '../buildings/location-data'
 import { useCurrentBuilding } from './current-building-store'
 import { floorOf, useCurrentFloor, useCurrentLocation } from './current-location-store'
 import { toTilesPath } from './tiles-path'

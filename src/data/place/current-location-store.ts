@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import type { Id, XY } from '../../base/records/common'
 import type { ZoneMode } from '../../base/records/places'
-import { defaultFloorOf, type Floor, type LocationDataBuilding } from '../location/location-data'
+import { defaultFloorOf, type Floor, type LocationDataBuilding } from '../buildings/location-data'
 import type { KnownLocation } from '../status/location-info'
 import { isSame } from '../stream/same-content'
 

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useCurrentFeatures } from '../features/current-features-store'
-import { useRooms } from '../rooms/rooms-store'
+import { useRooms } from '../desks-and-rooms/rooms-store'
 import { CurrentLocation } from './current-location'
 import { useCurrentLocation, type Place } from './current-location-store'
 

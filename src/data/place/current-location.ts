@@ -1,7 +1,7 @@
 import type { Id } from '../../base/records/common'
 import { CurrentFeature } from '../features/current-feature'
 import { useUserReservations } from '../reservations/user-reservations'
-import { useRooms, type LiveRoom } from '../rooms/rooms-store'
+import { useRooms, type LiveRoom } from '../desks-and-rooms/rooms-store'
 import { useTime } from '../time-store'
 import { CurrentFloor } from './current-floor'
 import { useCurrentLocation, type CurrentLocationRecord } from './current-location-store'

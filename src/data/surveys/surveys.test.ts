@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { usePastActivity } from './past-activity-store'
+import { usePastActivity } from '../status/past-activity-store'
 import { useValidationSurvey } from './validation-survey-store'
 
 beforeEach(() => setActivePinia(createPinia()))

@@ -3,7 +3,7 @@ import { usePhone } from '../../base/phone'
 
 /** They run code or read files in the name of the app. */
 const refused = ['javascript:', 'vbscript:', 'data:', 'blob:', 'file:', 'about:']
-const isPage = ({ protocol }: URL) => protocol === 'http:' || protocol === 'https:'
+export const isPage = ({ protocol }: URL) => protocol === 'http:' || protocol === 'https:'
 
 /** An address from a server, a message or a card, fit for a link; nothing when it must not be followed. */
 export function outsideAddress(address: string): URL | undefined {

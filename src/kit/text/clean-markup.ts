@@ -2,7 +2,12 @@
 export async function cleanMarkup(markup: string): Promise<string> {
   try {
     const { default: purify } = await import('dompurify')
-    return purify.sanitize(markup, { USE_PROFILES: { html: true }, FORBID_TAGS: ['style', 'form'] })
+    return purify.sanitize(markup, {
+      USE_PROFILES: { html: true, svg: true },
+      FORBID_TAGS: ['style', 'form'],
+      // Links may lead to other apps; `outsideAddress` knows which may not be followed.
+      ALLOW_UNKNOWN_PROTOCOLS: true,
+    })
   } catch {
     const words = document.createElement('p')
     words.textContent = new DOMParser().parseFromString(markup, 'text/html').body.textContent

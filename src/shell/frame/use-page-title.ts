@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import type { Id } from '../../base/records/common'
 import { useService } from '../../base/services'
 import { t } from '../../base/translator'
-import { useLocationData } from '../../data/location/location-data-store'
+import { useLocationData } from '../../data/buildings/location-data-store'
 import { AmenityIconService } from '../../kit/icons/amenity-icon-service'
 
 /** What the page on show is called, in the user's language; that of an amenity is called like it. */

@@ -1,5 +1,5 @@
 import { RequestStatus } from '../../../base/request-status'
-import { useLocationData } from '../../location/location-data-store'
+import { useLocationData } from '../../buildings/location-data-store'
 import type { LocationInfo } from '../../status/location-info'
 import type { Place } from '../current-location-store'
 import { useWhereami } from '../whereami-store'

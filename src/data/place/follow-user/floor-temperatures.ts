@@ -5,7 +5,7 @@ import { request } from '../../../base/http'
 import { createQuestions } from '../../../base/late-answers'
 import { Poller } from '../../../base/poller'
 import type { Id } from '../../../base/records/common'
-import { transformHttpError } from '../../location/transform-http-error'
+import { transformHttpError } from '../../app/transform-http-error'
 import { useCurrentLocation } from '../current-location-store'
 
 type Temperatures = Readonly<Record<Id, number>>

@@ -1,9 +1,9 @@
 import { computed, watch } from 'vue'
 import { emit } from '../../../base/events'
 import { useMapEntities } from '../../app/map-entities-store'
-import { acquireFloorDesks } from '../../desks/desks-subscriptions'
-import { useLocationData } from '../../location/location-data-store'
-import { acquireFloorRooms } from '../../rooms/rooms-subscriptions'
+import { acquireFloorDesks } from '../../desks-and-rooms/floor-subscriptions'
+import { useLocationData } from '../../buildings/location-data-store'
+import { acquireFloorRooms } from '../../desks-and-rooms/rooms-subscriptions'
 import { floorOf, useCurrentFloor, useCurrentLocation } from '../current-location-store'
 
 /** What follows from the floor that the user looks at, and from the one on which they are. */

@@ -1,7 +1,7 @@
 import type { Id, Ms } from '../../../base/records/common'
 import type { BuildingRecord } from '../../../base/records/places'
 import { DAY } from '../../../base/time/time-zone'
-import type { CampusBuilding } from '../../location/location-data-api'
+import type { CampusBuilding } from '../../buildings/location-data-api'
 import type { Pairs, SearchRequest } from '../search-back-end'
 import type { Subfilters } from '../search-store'
 

@@ -9,7 +9,7 @@ import { useWhereami } from '../place/whereami-store'
 import { useUserInfo } from '../user/user-info-store'
 import { fetchBuildingById } from './load-location-data'
 import { useLocationData } from './location-data-store'
-import { transformHttpError } from './transform-http-error'
+import { transformHttpError } from '../app/transform-http-error'
 
 declare module '../../base/events' {
   interface Events {

@@ -5,7 +5,7 @@ import { request } from '../../base/http'
 import { createQuestions } from '../../base/late-answers'
 import type { Id } from '../../base/records/common'
 import type { Preferences } from '../../base/records/people'
-import { useUserInfo } from '../user/user-info-store'
+import { useUserInfo } from './user-info-store'
 import { usePreferences } from './preferences-store'
 
 const switchable = fallback(nullish(flag), null)

@@ -1,9 +1,9 @@
 import { emit } from '../../base/events'
 import type { HitDesk, SearchHit } from '../../base/records/search'
 import { getInitials } from '../../base/utils/string-utils'
-import { useLocationData } from '../location/location-data-store'
+import { useLocationData } from '../buildings/location-data-store'
 import { useTime } from '../time-store'
-import { useUserInfo } from '../user/user-info-store'
+import { useUserInfo } from './user-info-store'
 
 declare module '../../base/events' {
   interface Events {

@@ -3,7 +3,7 @@ import { read } from '../../base/boundary'
 import { http, request } from '../../base/http'
 import type { Id } from '../../base/records/common'
 import type { AmenityReply } from '../../base/records/map'
-import { useLocationData } from '../location/location-data-store'
+import { useLocationData } from './location-data-store'
 
 const amenity = looseObject({
   coords: looseObject({ x: number(), y: number() }),

@@ -1,4 +1,4 @@
-import { isSame } from './same-content'
+import { isSame } from '../stream/same-content'
 
 /**
  * One subscription for all who need the same data: the first opens it, the last to go ends it. It follows the newest

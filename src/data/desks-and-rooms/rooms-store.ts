@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import type { RoomDetails } from '../../base/records/bookings'
 import type { Id } from '../../base/records/common'
-import { createLiveLists } from '../stream/live-lists'
+import { createLiveLists } from './live-lists'
 
 export type LiveRoom = RoomDetails & { floorId: Id }
 

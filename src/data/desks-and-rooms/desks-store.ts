@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import type { DeskDetails } from '../../base/records/bookings'
 import type { Id } from '../../base/records/common'
-import { createLiveLists } from '../stream/live-lists'
+import { createLiveLists } from './live-lists'
 
 export type LiveDesk = DeskDetails & { floorId: Id }
 

@@ -6,7 +6,7 @@ import { fakeStream } from '../stream/fake-stream'
 import { websocketService } from '../stream/websocket-service'
 import { useTime } from '../time-store'
 import { useDesks } from './desks-store'
-import { acquireDesk, acquireFloorDesks, followDesks } from './desks-subscriptions'
+import { acquireDesk, acquireFloorDesks, followDesks } from './floor-subscriptions'
 
 let stream: ReturnType<typeof fakeStream>
 

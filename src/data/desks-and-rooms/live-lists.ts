@@ -4,11 +4,11 @@ import { id, listOf } from '../../base/boundary'
 import type { Id } from '../../base/records/common'
 import { RequestStatus } from '../../base/request-status'
 import type { TimeRange } from '../../base/time/time-utils'
-import { entriesOf } from './data-sets'
-import type { StreamData } from './messages'
-import { isSame } from './same-content'
+import { entriesOf } from '../stream/data-sets'
+import type { StreamData } from '../stream/messages'
+import { isSame } from '../stream/same-content'
 import { SharedSubscription } from './shared-subscription'
-import { websocketService } from './websocket-service'
+import { websocketService } from '../stream/websocket-service'
 
 /** A floor brings thousands of bookings, so none is copied. */
 const booking = custom<TimeRange>(value => {

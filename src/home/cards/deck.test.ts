@@ -1,0 +1,49 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { CurrentFeatures } from '../../base/records/features'
+import { fakeServer } from '../../base/fake-server'
+import { useCards } from '../../data/cards/cards-store'
+import { useCurrentFeatures } from '../../data/features/current-features-store'
+import { useCurrentBuilding } from '../../data/place/current-building-store'
+import { useUserInfo } from '../../data/user/user-info-store'
+import { builtInCards } from './built-in-cards'
+import { sortedTiles } from './deck'
+
+beforeEach(() => setActivePinia(createPinia()))
+
+test('the cards of the building stand in their order, without those that nobody can draw', async () => {
+  const card = (id: string, order: number, more = {}) => ({ id, order, name: id, kind: 'html', content: '', ...more })
+  fakeServer({
+    'GET /v1/me/cards/': [
+      card('late', 9, { name: '' }),
+      card('first', 4),
+      card('second', 4, { kind: 'MENU', template_kind: 'html', content: { title: 'Soup' } }),
+      card('hologram', 1, { template_kind: 'HOLOGRAM' }),
+      card('hostile', 1, { kind: 'constructor', componentName: 'script' }),
+    ],
+  })
+  useCards().enterBuilding('b1')
+  await vi.waitFor(() => expect(useCards().showPlaceholderCard).toBe(false))
+  expect(sortedTiles().map(({ key, label }) => [key, label])).toEqual([
+    ['first-first', 'first'],
+    ['second-second', 'Soup'],
+    ['late-', 'Html Card'],
+  ])
+})
+
+test.each<[features: (keyof CurrentFeatures)[], onPremSearch: boolean, shown: string]>([
+  [[], true, 'selectedLocationCard, searchCard'],
+  [['hideMap', 'myMeetings'], true, 'myMeetingsCard'],
+  [['desks', 'myDesks', 'coworkers'], true, 'selectedLocationCard, searchCard'],
+  [
+    ['desks', 'myDesks', 'workspaceReservationCard'],
+    false,
+    'bookSpotCard, selectedLocationCard, searchCard, myDesksCard',
+  ],
+])('with %j, and the own server for searching: %s, the app adds %s', (features, onPremSearch, shown) => {
+  useCurrentBuilding().replace({ id: 'b1' })
+  useUserInfo().onPremSearch = onPremSearch
+  useCurrentFeatures().replace(Object.fromEntries(features.map(name => [name, { building: true }])))
+  useCards().showPlaceholderCard = false
+  expect(builtInCards.flatMap(({ id, isShown }) => (isShown() ? [id] : [])).join(', ')).toBe(shown)
+})

@@ -1,0 +1,63 @@
+import { computed } from 'vue'
+import { trackEvent } from '../../base/analytics'
+import { emit, type Events } from '../../base/events'
+import { useService } from '../../base/services'
+import { CurrentFeature } from '../../data/features/current-feature'
+import { useLocationData } from '../../data/buildings/location-data-store'
+import { useUserReservations } from '../../data/reservations/user-reservations'
+import { texts } from '../texts'
+
+declare module '../../base/events' {
+  interface Events {
+    /** The user has no desk yet: tells them once how to choose one on the map. */
+    'set-desk-intro-modal.open': undefined
+  }
+}
+
+const isOn = (feature: 'hideMap' | 'myWorkspace') => CurrentFeature.get(feature).hasBuildingAccess()
+
+/** The desk that the user has booked for now, else their own; a link leads there. */
+export function useMyWorkspace() {
+  const router = useService('router')
+  const favorites = useService('FavoritesStore')
+  const location = useLocationData()
+
+  const bookedDesk = computed(() =>
+    location.locationDataLoaded ? useUserReservations().reservationForDesk()?.desk : undefined,
+  )
+  /** Nothing as long as its building or its zone is not known. */
+  const place = computed((): Events['Location.changeLocation'] | undefined => {
+    const booked = bookedDesk.value
+    if (booked) {
+      const floor = location.findFloor(booked.floorId)
+      const zone = location.findZoneForDesk(booked, floor)
+      const { x, y } = booked
+      return floor && zone && [floor.buildingShortname, floor.name, zone.zoneID, zone.zoneName, { x, y }, 'greeting']
+    }
+    const own = favorites.myDeskEntry
+    if (!own?.building || !own.floor) return undefined
+    const { building, floor, locationId, name, x, y } = own
+    return [building.shortname, floor.name, locationId, name, { x, y }, 'greeting']
+  })
+  const hasDesk = computed(() => Boolean(bookedDesk.value ?? favorites.myDeskEntry))
+  const linkText = computed(() => (hasDesk.value ? texts.myWorkspace : texts.setWorkspace))
+
+  /** The map opens by itself. */
+  function clickMyDesk() {
+    trackEvent('Set my desk location click', { 'Link text': linkText.value })
+    if (!hasDesk.value) return emit('set-desk-intro-modal.open')
+    if (!place.value) return
+    const [building, floor, zone] = place.value
+    emit('Location.changeLocation', place.value)
+    trackEvent('Location Changed', {
+      Location: `${building} ${floor} ${zone}`,
+      'Location Change Method': 'Greeting',
+    })
+  }
+
+  return {
+    isShown: computed(() => router.isOpen('app.location') && !isOn('hideMap') && isOn('myWorkspace')),
+    linkText,
+    clickMyDesk,
+  }
+}
