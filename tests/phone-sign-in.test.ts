@@ -9,14 +9,18 @@ const second = await createDemoServer({ pages, people: ['fay'] })
 afterAll(second.close)
 const building = useBuilding({ neighbour: second.url })
 
-const openApp = (answers = {}) =>
+const openApp = (answers = {}, as?: string) =>
   building.visit(building.phoneApp(), {
     viewport: PHONE,
+    ...(as ? { as } : {}),
     before: page => page.addInitScript(answers => Object.assign(window, { phoneScript: { answers } }), answers),
   })
-const browserOf = (page: Page) => page.frameLocator('iframe')
+const browserOf = (page: Page) => page.frameLocator('iframe[title="In-app browser"]')
 const keptServer = (page: Page) => page.evaluate(() => localStorage.getItem('serverURL'))
-const follow = (page: Page, link: string) => page.evaluate(link => playedPhone?.openLink(link), link)
+async function follow(page: Page, link: string) {
+  await page.waitForFunction(() => globalThis.playedPhone)
+  await page.evaluate(link => playedPhone?.openLink(link), link)
+}
 
 async function signIn(page: Page, name: string) {
   const login = browserOf(page)
@@ -64,6 +68,33 @@ test('somebody of another company changes over to their server, for good once th
   expect(await keptServer(page)).toBe(second.url.replace('localhost', 'srv.birch.localhost'))
   await page.reload()
   await page.getByText('Harbor Point').first().waitFor()
+})
+
+test('a link into a page leads there, early or late', async () => {
+  const link = `${building.phoneServer()}/app/more/about`
+  const newcomer = await openApp()
+  await browserOf(newcomer).getByLabel('Password').waitFor()
+  await follow(newcomer, link)
+  await signIn(newcomer, 'ada')
+  await newcomer.getByRole('heading', { name: 'About Auralo' }).waitFor()
+
+  const page = await openApp({}, 'ada')
+  await follow(page, link)
+  await page.getByRole('heading', { name: 'About Auralo' }).waitFor()
+})
+
+test('who signs in after somebody else meets nothing of them', async () => {
+  const page = await openApp({}, 'ada')
+  await page.getByText('Birch House').first().waitFor()
+  await follow(page, `${building.phoneServer()}/password/change/`)
+  const back = browserOf(page).getByRole('link', { name: 'Back to the app' })
+  await back.waitFor()
+  building.control.expireSession('ada')
+  await back.click()
+  const startedAnew = page.waitForEvent('load')
+  await signIn(page, 'bo')
+  await startedAnew
+  await page.getByText('Bo Reed').waitFor()
 })
 
 test('links of strangers lead nowhere', async () => {

@@ -27,6 +27,17 @@ test('a building that says nothing is named, and the app goes on when it speaks 
   await page.getByText('Birch House').waitFor()
 })
 
+test('data of the building that take their time are announced, and the page can be used meanwhile', async () => {
+  building.control.reply({ path: '/location_data/b-hq/', delay: 2500 })
+  const page = await building.visit('/', { as: 'ada' })
+  const announcement = page.getByText('Loading building data')
+  await announcement.waitFor()
+  await userMenu(page).click()
+  await page.getByRole('button', { name: 'Log Out' }).waitFor()
+  expect(await announcement.isVisible()).toBe(true)
+  await announcement.waitFor({ state: 'hidden' })
+})
+
 test('without a network the way on waits for it', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await page.getByText('Birch House').waitFor()

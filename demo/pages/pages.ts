@@ -36,7 +36,8 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
     if (!page) return reply.callNotFound()
     const { apiVersion } = world.of(createAppTerms)
     const settings = JSON.stringify(context).replaceAll('<', '\\u003c')
-    const script = `<script>pageContext = ${settings}; auraloApiVersion = ${apiVersion}</script>`
+    const reports = `auraloRavenPublicDSN = 'http://demo@localhost:${request.socket.localPort}/1'`
+    const script = `<script>pageContext = ${settings}; ${reports}; auraloApiVersion = ${apiVersion}</script>`
     return reply
       .type('text/html; charset=utf-8')
       .header('cache-control', 'no-store')
@@ -55,6 +56,7 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
         androidAppUrl: 'https://apps.birch.test/android',
         supportEmail: 'help@birch.test',
         corporateSiteDomain: 'birch.localhost',
+        analyticsURL: '/analytics',
         identityPlatform: '/identity',
         searchIndexURL: '',
       }
@@ -63,6 +65,10 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
 
   // Where the app tells its maker that somebody still uses an old server address.
   app.get('/serverURLBugTracking', { config: { open: true } }, (_request, reply) => reply.code(204).send())
+
+  // The maker's services for analytics and error reports: the journal keeps what they are told.
+  for (const address of ['/analytics/:kind', '/api/:project/envelope'])
+    app.post(address, { config: { open: true } }, (_request, reply) => reply.send('1'))
 
   // A real phone reads the server's cookies by itself; the one played in a desktop browser has to ask.
   app.get<{ Params: { name: string } }>('/__demo-phone/cookie/:name', ({ params, cookies }, reply) =>
@@ -85,6 +91,7 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
     return sendPage(request, reply, 'phone', {
       initialServerURL,
       corporateSiteDomain: 'birch.localhost',
+      analyticsURL: `${initialServerURL}/analytics`,
       identityPlatform,
       searchIndexURL: initialServerURL,
     })

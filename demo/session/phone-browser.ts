@@ -5,9 +5,7 @@ import type { FastifyInstance } from 'fastify'
  * pages tell it themselves.
  */
 const script = `<script>{
-const tell = auraloPage => parent.postMessage({ auraloPage, url: location.href }, '*')
-tell('loadStart')
-addEventListener('load', () => tell('loadStop'))
+parent.postMessage({ auraloPage: location.href }, '*')
 addEventListener('message', ({ source, data }) => source === parent && Object.assign(window, data.auraloGlobals))
 }</script>`
 

@@ -9,10 +9,14 @@ const DAY = 86400
 
 /** Who is signed in, and the little that the app keeps about the person. */
 export function whoami(app: FastifyInstance, world: World) {
-  app.get('/whoami', ({ session }): WhoamiReply => {
+  app.get('/whoami', ({ session, socket }): WhoamiReply => {
     const { whoami } = session.user
     const searchEnds = Math.floor(world.clock.now() / 1000) + DAY
-    return whoami.algolia_token ? { algolia_token_valid_until: searchEnds, ...whoami } : whoami
+    return {
+      ...(whoami.algolia_token ? { algolia_token_valid_until: searchEnds } : {}),
+      auralo_raven_public_dsn: `http://demo@localhost:${socket.localPort}/1`,
+      ...whoami,
+    }
   })
 
   app.post('/whoami', ({ session, body }) => {

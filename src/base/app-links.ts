@@ -1,3 +1,13 @@
+/** The address of a page; nothing for what could run code, and for what only the system can open. */
+export function pageAt(address: string): URL | undefined {
+  try {
+    const url = new URL(address)
+    return url.protocol === 'https:' || url.protocol === 'http:' ? url : undefined
+  } catch {
+    return undefined
+  }
+}
+
 interface UrlParts {
   protocol: string
   host: string

@@ -1,3 +1,5 @@
+import { redactUrl } from './redact-url'
+
 /**
  * How an endpoint wants to be asked; it belongs to the endpoint, not to the caller.
  * - `json`: JSON bodies; what a new endpoint takes
@@ -13,7 +15,8 @@ export class HttpError extends Error {
     readonly url: string,
     readonly body?: unknown,
   ) {
-    super(status ? `${status} ${url}` : `No answer from ${url}`)
+    // The message ends in logs.
+    super(status ? `${status} ${redactUrl(url)}` : `No answer from ${redactUrl(url)}`)
   }
 }
 

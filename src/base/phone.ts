@@ -119,7 +119,7 @@ export interface PushPlugin {
 }
 
 /** How a browser window over the app looks that is opened for a page of somebody else. */
-export const inAppBrowserOptions = ({ platform }: Phone['device']) =>
+export const inAppBrowserOptions = ({ platform }: Pick<Phone['device'], 'platform'>) =>
   platform === 'Android'
     ? 'location=yes,closebuttoncaption=Back to Auralo,hideurlbar=yes,lefttoright=no,zoom=no,closebuttoncolor=#2e384d,navigationbuttoncolor=#2e384d,'
     : 'location=no,closebuttoncaption=Back to Auralo,closebuttoncolor=#ffffff,navigationbuttoncolor=#ffffff,toolbarcolor=#69707f,'

@@ -43,10 +43,13 @@ export class InitService {
     void this.#userKnown.then(() => run(initialSteps.userKnown))
   }
 
-  reset() {
-    if (!this.#hasBegun) return
-    emit('tracker.reset')
-    startAnew()
+  /** Tells whether there was anything to end. */
+  reset(): boolean {
+    if (this.#hasBegun) {
+      emit('tracker.reset')
+      startAnew()
+    }
+    return this.#hasBegun
   }
 }
 

@@ -15,7 +15,7 @@ beforeEach(() => {
 
 test.each([
   [undefined, 'https://stored.test', 0],
-  ['https://managed.test/ ', 'https://managed.test', 0],
+  ['https://Managed.test/ ', 'https://managed.test', 0],
   ['http://managed.test:8000', 'http://managed.test:8000', 0],
   ['https:// managed.test', 'https://stored.test', 1],
   ['ftp://managed.test', 'https://stored.test', 1],

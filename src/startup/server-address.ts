@@ -1,3 +1,4 @@
+import { pageAt } from '../base/app-links'
 import { http } from '../base/http'
 import type { Phone } from '../base/phone'
 import { settings } from '../base/settings'
@@ -35,11 +36,11 @@ export function chooseServer(phone: Phone) {
 /** A device manager's address wins over a stored one at every start; the result is empty where there is none. */
 export function imposeServer(configured: unknown, phone: Phone): string {
   if (typeof configured !== 'string' || !configured) return ''
-  if (!/^https?:\/\/\S/.test(configured)) {
+  const address = pageAt(configured)?.origin
+  if (!address) {
     void phone.alert(t(texts.invalidServer))
     return ''
   }
-  const address = configured.replace(/\/\s*$/, '')
   changeServer(address)
   keepServer(address)
   return address

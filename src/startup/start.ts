@@ -14,7 +14,6 @@ import { followDesks } from '../data/desks-and-rooms/floor-subscriptions'
 import { FavoritesStore } from '../data/favorites/favorites'
 import { RecentsStore } from '../data/favorites/recents'
 import { LocationDataService } from '../data/buildings/location-data-service'
-import { followPreferences } from '../data/user/preferences'
 import { CurrentLocationService } from '../data/place/follow-user/current-location-service'
 import { followFloor } from '../data/place/follow-user/follow-floor'
 import { LoadingService } from '../data/place/follow-user/loading-service'
@@ -24,7 +23,6 @@ import { followCheckIns } from '../data/reservations/check-in-prompts'
 import { SearchService } from '../data/search/search-service'
 import { StatusAPIPoller } from '../data/status/status-api-poller'
 import { websocketService } from '../data/stream/websocket-service'
-import { usePastActivity } from '../data/status/past-activity-store'
 import { useTime } from '../data/time-store'
 import { followWeather } from '../data/weather/follow-weather'
 import { modalizer } from '../kit/modals/modalizer'
@@ -61,8 +59,7 @@ export async function start(root: string) {
   followFloor()
   followDesks()
   followCheckIns()
-  followPreferences()
-  followZone()
+  followLights()
   followCalendar()
   followWeather()
   followCards()
@@ -93,7 +90,8 @@ export async function start(root: string) {
     services.UserService.updateInfo(force)
     services.UserService.getUserInfoThen(services.InitService.initialize)
   }
-  on('AuthenticateSuccess', () => begin(true))
+  // What the app has learnt belongs to the session from before, and perhaps to somebody else.
+  on('AuthenticateSuccess', () => void (services.InitService.reset() || begin(true)))
   begin(false)
 }
 
@@ -167,8 +165,7 @@ function followClock() {
   document.addEventListener('visibilitychange', updateTime)
 }
 
-function followZone() {
-  on('pastActivity/replace', entries => usePastActivity().replace(entries))
+function followLights() {
   on('lightSwitch/replace', reply => useLightSwitch().replace(reply))
 }
 

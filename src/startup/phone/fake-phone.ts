@@ -98,10 +98,16 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}, show
     (...details: unknown[]) =>
       void calls.push([name, ...details])
 
+  const ready = ask('ready', undefined)
+  let known = { uuid: '', platform: '', version: '' }
+  void ready.then(() => (known = { uuid: 'fake-phone', platform: 'iOS', version: '17.4', ...device }))
+
   const phone: FakePhone = {
     isMobileApp: true,
-    ready: ask('ready', undefined),
-    device: { uuid: 'fake-phone', platform: 'iOS', version: '17.4', ...device },
+    ready,
+    get device() {
+      return known
+    },
     managedConfiguration: () => ask('managedConfiguration', {}),
     alert: (message, title, button) => ask('alert', () => browserPhone.alert(message), message, title, button),
     confirm: message => ask('confirm', () => browserPhone.confirm(message), message),

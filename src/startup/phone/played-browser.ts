@@ -1,11 +1,5 @@
 import type { BrowserEvents, InAppBrowser } from '../../base/phone'
 
-/** What the demo building's pages tell of themselves when they are shown in here. */
-interface Told {
-  auraloPage?: 'loadStart' | 'loadStop'
-  url: string
-}
-
 const style = `
   position: fixed; inset: 0; z-index: 3000; display: grid; grid-template-rows: auto 1fr;
   background: var(--ink); color: var(--white); font: var(--f-body)`
@@ -25,7 +19,8 @@ export function playBrowser(url: string, options: string, hears: BrowserEvents):
   frame.style.cssText = 'width: 100%; height: 100%; border: 0; background: var(--white)'
   frame.title = 'In-app browser'
   browser.append(closing, frame)
-  document.body.append(browser)
+  // Not in the body, where a dialog that opens meanwhile would shut it out.
+  document.documentElement.append(browser)
 
   let page = ''
   const started = (url: string) => {
@@ -33,12 +28,12 @@ export function playBrowser(url: string, options: string, hears: BrowserEvents):
     page = url
     hears.loadStart?.(url)
   }
-  const hear = ({ source, data }: MessageEvent<Told>) => {
-    if (source !== frame.contentWindow || !data.auraloPage) return
-    started(data.url)
-    if (data.auraloPage === 'loadStop') hears.loadStop?.(data.url)
+  /** The demo building's pages tell where they are. */
+  const hear = ({ source, data }: MessageEvent<{ auraloPage?: string } | null>) => {
+    if (source === frame.contentWindow && data?.auraloPage) started(data.auraloPage)
   }
   window.addEventListener('message', hear)
+  frame.addEventListener('load', () => hears.loadStop?.(page))
 
   const go = (url: string) => {
     page = ''

@@ -11,7 +11,7 @@ import {
   makeFetchTransport,
   setCurrentClient,
 } from '@sentry/browser'
-import { redactUrl } from '../../base/redact-url'
+import { redactMessage, redactUrl } from '../../base/redact-url'
 
 /** Who had the fault, and in which version of what. */
 export interface ReportContext {
@@ -45,7 +45,7 @@ export function startErrorReports(dsn: string) {
       return crumb
     },
     beforeSend(event) {
-      if (event.request?.url) event.request.url = redactUrl(event.request.url)
+      for (const error of event.exception?.values ?? []) error.value = redactMessage(error.value ?? '')
       return event
     },
   })

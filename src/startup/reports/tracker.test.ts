@@ -30,19 +30,25 @@ function start() {
 const loaded = () => new Promise(resolve => setTimeout(resolve))
 
 test('what came before the user was known follows in order', async () => {
-  const { client, tracker, sent } = start()
+  history.replaceState(null, '', '/?utm_source=mail&q=secret')
+  const { client, sent } = start()
+  history.replaceState(null, '', '/')
   emit('tracker.trackEvent', { eventName: 'First' })
-  tracker.saveCampaignParams({ utm_source: 'mail', q: 'secret' })
+  emit('tracker.trackEvent', { eventName: '' })
+  emit('tracker.saveCampaignParams', { params: { utm_medium: 'poster', utm_source: 'poster' } })
   emit('LocationInfo.updated', place)
   knows(true)
   await loaded()
   emit('tracker.trackEvent', { eventName: 'Last' })
   emit('tracker.updateSuperProperties', { Floor: undefined, Zone: '3 A' })
   expect(sent()).toEqual(['Page Hit', 'First', 'Last'])
-  expect(client.registerOnce).toHaveBeenCalledWith({ utm_source: 'mail' })
+  expect(client.registerOnce).toHaveBeenCalledWith({ utm_source: 'mail', utm_medium: 'poster' })
+  expect(client.register, 'of the last user only the campaign stays').toHaveBeenCalledWith({ utm_source: 'mail' })
   expect(client.unregister).toHaveBeenCalledWith('Floor')
   expect(client.register).toHaveBeenLastCalledWith({ Zone: '3 A' })
-  expect(client.setUser).toHaveBeenCalledWith(expect.objectContaining({ $email: 'u-1234567890@birch.test' }))
+  expect(client.setUser).toHaveBeenCalledWith(
+    expect.objectContaining({ $email: 'u-1234567890@birch.test', 'Last Used iOS App': expect.any(String) as string }),
+  )
 })
 
 test('nothing leaves the app where people may not be followed', async () => {
@@ -50,6 +56,7 @@ test('nothing leaves the app where people may not be followed', async () => {
   emit('tracker.trackEvent', { eventName: 'Before' })
   emit('LocationInfo.updated', place)
   knows(false)
+  emit('tracker.trackEvent', { eventName: 'Meanwhile' })
   await loaded()
   expect(load).not.toHaveBeenCalled()
 
@@ -68,6 +75,7 @@ test('nothing leaves the app where people may not be followed', async () => {
 test.each([
   ['Request URL', 'https://a.test/authenticate/a1b2/?client=iOS#x', 'https://a.test/authenticate/…/'],
   ['Request URL', 'https://a.test/users/ada%40birch.test/preferences/', 'https://a.test/users/…/preferences/'],
+  ['Error Message', '403 https://a.test/users/ada%40birch.test/?q=7', '403 https://a.test/users/…/'],
   ['URL Attempted', 'https://ada:pw@a.test/x?token=1', 'https://…/x'],
   ['Link Address', 'https://a.test/page?id=7&code=s3cret&to=ada@birch.test', 'https://a.test/page?id=7&code=…&to=…'],
   ['Comment', 'See https://a.test/?id=7', 'See https://a.test/?id=7'],

@@ -2,14 +2,18 @@ import { on } from '../../base/events'
 import type { Properties } from '../../base/analytics'
 import type { Phone } from '../../base/phone'
 import type { WhoamiReply } from '../../base/records/session'
-import { redactLink, redactUrl } from '../../base/redact-url'
+import { redactLink, redactMessage, redactUrl } from '../../base/redact-url'
 import { settings } from '../../base/settings'
 import type { LocationInfo } from '../../data/status/location-info'
 import type { Router } from '../../shell/routing/router'
 import type { AnalyticsClient } from './analytics-client'
 
-/** Addresses among the properties, and how much of them may leave the app. */
-const ADDRESSES: Record<string, (address: string) => string> = {
+/** A client that never comes, because a browser blocks it, must not fill the memory of a lobby screen. */
+const LONGEST_QUEUE = 200
+
+/** Properties with addresses in them, and how much of those may leave the app. */
+const ADDRESSES: Record<string, (text: string) => string> = {
+  'Error Message': redactMessage,
   'Request URL': redactUrl,
   'URL Attempted': redactUrl,
   referrer: redactUrl,
@@ -31,6 +35,10 @@ const pick = (properties: Properties, keep: (name: string, value: unknown) => bo
   Object.fromEntries(Object.entries(properties).filter(([name, value]) => keep(name, value)))
 const campaign = (properties: Properties) => pick(properties, name => name.startsWith('utm_'))
 
+function hold<T>(queue: T[], next: T) {
+  if (queue.length < LONGEST_QUEUE) queue.push(next)
+}
+
 /**
  * Tells the maker how the app is used, where the user's company allows it. What happens before that is known waits.
  */
@@ -41,10 +49,9 @@ export class Tracker {
   #place: LocationInfo | undefined
   #events: { eventName: string; properties: Properties; isLeaving: boolean }[] = []
   #superProperties: Properties[] = []
-  #campaign: Properties = {}
-  readonly #platform: string
-  /** The router drops it from the address later. */
+  /** The router drops both from the address before the client comes. */
   readonly #referrerLink = new URLSearchParams(location.search).get('ref') ?? ''
+  #campaign = campaign(Object.fromEntries(new URLSearchParams(location.search)))
 
   constructor(
     private readonly phone: Phone,
@@ -52,7 +59,6 @@ export class Tracker {
     /** Loads the analytics service's client. */
     private readonly load: (token: string) => Promise<AnalyticsClient>,
   ) {
-    this.#platform = phone.isMobileApp ? phone.device.platform : 'web'
     on('UserService.newUserInfoFromServer', user => this.#know(user))
     on('LocationInfo.updated', place => {
       this.#place = place
@@ -71,31 +77,31 @@ export class Tracker {
 
   /** One that leads out of the page is sent at once. */
   trackEvent(eventName: string, properties: Properties = {}, isLeaving = false) {
-    if (eventName.length < 2) return
-    if (!this.#client) return void this.#events.push({ eventName, properties, isLeaving })
-    if (!this.#isAllowed) return
+    if (eventName.length < 2 || this.#isForbidden) return
+    if (!this.#client) return hold(this.#events, { eventName, properties, isLeaving })
     this.#client.track(eventName, redact(properties), isLeaving)
     this.#client.setUser({ 'Last Activity': new Date().toISOString() })
   }
 
   /** A property without a value is taken back. */
   updateSuperProperties(properties: Properties) {
-    if (!this.#client) return void this.#superProperties.push(properties)
-    if (!this.#isAllowed) return
+    if (this.#isForbidden) return
+    if (!this.#client) return hold(this.#superProperties, properties)
     for (const name of Object.keys(pick(properties, (_, value) => !isSet(value)))) this.#client.unregister(name)
     this.#client.register(pick(properties, (_, value) => isSet(value)))
   }
 
   updateUserProperties(properties: Properties) {
-    if (!this.#client || !this.#isAllowed) return
+    if (!this.#client || this.#isForbidden) return
     this.#client.setUser(pick(properties, (_, value) => isSet(value)))
     this.#client.unsetUser(Object.keys(pick(properties, (_, value) => !isSet(value))))
   }
 
-  /** The client takes those of the page's own address by itself, so later ones count only when forced. */
+  /** What brought somebody is known by the time the client runs, so later ones count only when forced. */
   saveCampaignParams(params: Properties, force = false) {
+    if (this.#isForbidden) return
     if (!this.#client) this.#campaign = { ...campaign(params), ...this.#campaign }
-    else if (force && this.#isAllowed) this.#client.registerOnce(campaign(params))
+    else if (force) this.#client.registerOnce(campaign(params))
   }
 
   reset({ keepUTM = false } = {}) {
@@ -104,8 +110,13 @@ export class Tracker {
     if (Object.keys(kept).length) this.updateSuperProperties(kept)
   }
 
-  get #isAllowed() {
-    return this.#user?.enable_tracking === true
+  get #isForbidden() {
+    return this.#user !== undefined && !this.#user.enable_tracking
+  }
+
+  /** A phone knows its own only when it is ready. */
+  get #platform() {
+    return this.phone.isMobileApp ? this.phone.device.platform : 'web'
   }
 
   #know(user: WhoamiReply) {
@@ -120,11 +131,11 @@ export class Tracker {
 
   async #start() {
     const user = this.#user
-    if (this.#client || this.#starting || !user || !this.#place || !this.#isAllowed) return
+    if (this.#client || this.#starting || !user || !this.#place || this.#isForbidden) return
     this.#starting = true
     try {
       const client = await this.load(user.tracking_id)
-      if (this.#isAllowed) this.#begin(client, user)
+      if (!this.#isForbidden) this.#begin(client, user)
     } catch (error) {
       console.warn(error)
     } finally {

@@ -38,6 +38,7 @@ export class ConnectivityErrorMsg {
     private readonly services: Pick<ServiceRegistry, 'StatusAPIPoller' | 'LocationDataService'>,
   ) {
     on('AppLoadError', properties => this.#raise('failure', properties))
+    on('AuthenticateSuccess', () => this.#reasons.delete('failure'))
     this.#raiseWhileMissing('/whoami', () => !userService.answered.value)
     this.#raiseWhileMissing('/current_features/', () => useCurrentFeatures().polling && !useCurrentFeatures().known)
     watch(

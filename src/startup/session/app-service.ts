@@ -76,8 +76,7 @@ export class AppService {
     void this.router.go('splash')
     const page = tabStorage.get(NEXT_LOGIN)
     tabStorage.remove(NEXT_LOGIN)
-    this.#browser.happen({ type: 'refused' })
-    if (page) this.#browser.happen({ type: 'open', url: page })
+    this.#browser.happen(page ? { type: 'open', url: page } : { type: 'refused' })
   }
 
   /** Back to the first login page. */
@@ -99,6 +98,7 @@ export class AppService {
     if (this.#leaving) return
     this.#leaving = true
     if (!this.phone.isMobileApp) return leavePage()
+    this.closeInAppBrowser()
     const { name, params } = this.router.current
     await this.router.go('splash')
     try {

@@ -13,14 +13,15 @@ declare global {
 
 /** Follows the links with which the system opens the app, or reaches it while it runs. */
 export function followLinks(phone: Phone, appService: AppService, router: Router) {
-  const screensKnown = dataWhenAvailable(() => useCurrentFeatures().known)
+  /** The page's own address leads to the first screen, and would take the place of what a link opens before. */
+  const firstScreen = dataWhenAvailable(() => useCurrentFeatures().known && router.includes('app'))
 
   function handleURL(url: string) {
     const link = sortLink(url, settings.corporateSiteDomain)
     if (link?.kind === 'intune') void signInWithIntune(link)
     if (link?.kind === 'authenticate') appService.setAuthenticateURL(link.link)
     if (link?.kind === 'page') void appService.openInAppBrowser(link.url)
-    if (link?.kind === 'screen') void screensKnown().then(() => router.open(link))
+    if (link?.kind === 'screen') void firstScreen().then(() => router.open(link))
   }
 
   async function signInWithIntune(who: Parameters<Phone['intune']['signIn']>[0]) {

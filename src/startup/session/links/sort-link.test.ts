@@ -3,17 +3,14 @@ import { sortLink } from './sort-link'
 
 test.each([
   [
-    'auralo://hq.birch.test/authenticate/a%2Fb/?scheme=https',
-    { kind: 'authenticate', link: { scheme: 'https', host: 'hq.birch.test', code: 'a/b', isOwnScheme: true } },
+    'auralo://HQ.birch.test/authenticate/a%2Fb/?client=iOS&scheme=https',
+    { kind: 'authenticate', link: { server: 'https://hq.birch.test', code: 'a/b', isOwnScheme: true } },
   ],
   [
     'https://hq.birch.test/authenticate/a1/',
-    { kind: 'authenticate', link: { scheme: 'https', host: 'hq.birch.test', code: 'a1', isOwnScheme: false } },
+    { kind: 'authenticate', link: { server: 'https://hq.birch.test', code: 'a1', isOwnScheme: false } },
   ],
-  [
-    'auralo://hq.birch.test/authenticate/a1/',
-    { kind: 'authenticate', link: { host: 'hq.birch.test', code: 'a1', isOwnScheme: true } },
-  ],
+  ['auralo://hq.birch.test/authenticate/a1/', { kind: 'authenticate', link: { code: 'a1', isOwnScheme: true } }],
   [
     'https://hq.birch.test/app/home?utm_source=mail#x',
     { kind: 'screen', path: '/app/home', query: 'utm_source=mail', hash: 'x' },
@@ -29,6 +26,10 @@ test.each([
     { kind: 'page', url: 'https://elsewhere.test/x.birch.test/app/home' },
   ],
   [
+    'https://hq.birch.test/x?next=https://evil.test/authenticate/a1/',
+    { kind: 'page', url: 'https://hq.birch.test/x?next=https://evil.test/authenticate/a1/' },
+  ],
+  [
     'auralo://x/intune?email=a@b.c?clientid=1?secretKey=2?tenantid=3',
     { kind: 'intune', email: 'a@b.c', clientId: '1', clientSecret: '2', tenantId: '3' },
   ],
@@ -36,6 +37,9 @@ test.each([
   ['auralo://x/%0aalert(1)?scheme=javascript', undefined],
   ['auralo://x/authenticate/a1/?scheme=javascript', undefined],
   ['auralo://x/page', undefined],
+  // Shown as pages, these would sign in somebody else in place of the user.
+  ['https://hq.birch.test/authenticate/?token=t1&email=a@b.c', undefined],
+  ['https://hq.birch.test//authenticate/a1/', undefined],
 ])('%s', (url, link) => {
   expect(sortLink(url, 'birch.test')).toEqual(link)
 })

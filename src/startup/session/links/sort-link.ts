@@ -1,4 +1,4 @@
-import { readAppLink, type AppLink } from '../../../base/app-links'
+import { pageAt, readAppLink, type AppLink } from '../../../base/app-links'
 import type { AuthenticateLink } from '../sign-in/sign-in-flow'
 
 type Link =
@@ -8,8 +8,6 @@ type Link =
   | { kind: 'page'; url: string }
 
 const INTUNE = /^auralo:\/\/.*\/intune\?email=([^&#]*)\?clientid=([^&#]*)\?secretKey=([^&#]*)\?tenantid=([^&#]*)/s
-const AUTHENTICATE = /^(auralo|https?):\/\/([^/?#@\\\s]+)\/authenticate\/([^/?#]+)\/(?:\?scheme=([^&#]*))?/i
-const isScheme = (text: string | undefined) => text === 'http' || text === 'https'
 
 const decode = (text: string) => {
   try {
@@ -20,29 +18,32 @@ const decode = (text: string) => {
 }
 
 /** Where a link leads with which the system opens the app; nothing where it must not lead anywhere. */
-export function sortLink(url: string, serviceDomain: string): Link | undefined {
-  const intune = INTUNE.exec(url)
+export function sortLink(link: string, serviceDomain: string): Link | undefined {
+  const intune = INTUNE.exec(link)
   if (intune) {
     const [, email = '', clientId = '', clientSecret = '', tenantId = ''] = intune
     return { kind: 'intune', email: decode(email), clientId, clientSecret, tenantId }
   }
 
-  const [, scheme = '', host = '', code, told] = AUTHENTICATE.exec(url) ?? []
-  if (code !== undefined) {
-    const isOwnScheme = scheme.toLowerCase() === 'auralo'
-    const server = isOwnScheme ? told : scheme.toLowerCase()
-    // Without a scheme it is for the present server; any other could make the app run what is no page.
-    if (server !== undefined && !isScheme(server)) return undefined
-    return {
-      kind: 'authenticate',
-      link: { host, code: decode(code), isOwnScheme, ...(server ? { scheme: server } : {}) },
-    }
+  const isOwnScheme = /^auralo:/i.test(link)
+  const scheme = isOwnScheme ? /[?&]scheme=([^&#]*)/.exec(link)?.[1] : undefined
+  const address = isOwnScheme ? link.replace(/^auralo/i, scheme ?? 'https') : link
+  const page = pageAt(address)
+  // With another scheme the app would run what is no page.
+  if (!page) return undefined
+  const namesServer = !isOwnScheme || scheme !== undefined
+
+  if (/^\/+authenticate(\/|$)/.test(page.pathname)) {
+    const code = /^\/authenticate\/([^/]+)\/$/.exec(page.pathname)?.[1]
+    // Shown as a page, any other form could sign in somebody else in place of the user.
+    if (!code) return undefined
+    const server = namesServer ? page.origin : undefined
+    return { kind: 'authenticate', link: { server, code: decode(code), isOwnScheme } }
   }
 
-  const screen = readAppLink(url, serviceDomain)
+  const screen = readAppLink(link, serviceDomain)
   if (screen) return { kind: 'screen', ...screen }
-
-  if (!url.startsWith('auralo://')) return { kind: 'page', url }
-  const pageScheme = /[?&]scheme=([^&#]*)/.exec(url)?.[1]
-  return isScheme(pageScheme) ? { kind: 'page', url: url.replace('auralo', pageScheme!) } : undefined
+  // It would fail to load and come back, for ever.
+  if (!namesServer) return undefined
+  return { kind: 'page', url: address }
 }

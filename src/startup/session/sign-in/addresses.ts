@@ -1,3 +1,5 @@
+import { pageAt } from '../../../base/app-links'
+
 /** What the pages of the sign-in depend on and what no page may change. */
 export interface SignInFacts {
   platform: string
@@ -11,29 +13,26 @@ export interface SignInFacts {
   managedEmail?: string
 }
 
-const isWithin = (address: string, server: string) =>
-  server !== '' && address.startsWith(server) && /^([/?#]|$)/.test(address.slice(server.length))
-
-export const isLoginPage = (address: string, server: string) => isWithin(address, `${server}/login`)
-
-export const isOnDomain = (host: string, domain: string) =>
-  domain !== '' && `.${host.toLowerCase().replace(/:\d+$/, '')}`.endsWith(`.${domain.toLowerCase()}`)
-
-const parse = (address: string) => {
-  try {
-    return new URL(address)
-  } catch {
-    return undefined
-  }
+const isOn = (address: string, server: string) => {
+  const page = pageAt(address)
+  return page !== undefined && page.origin === pageAt(server)?.origin
 }
+
+export const isLoginPage = (address: string, server: string) =>
+  isOn(address, server) && /^\/+login(\/|$)/.test(new URL(address).pathname)
+
+/** The server shows it to nobody but its users. */
+export const isRootPage = (address: string, server: string) =>
+  isOn(address, server) && /^https?:\/\/[^/]+\/$/.test(address)
+
+export const isOnDomain = (address: string, domain: string) =>
+  domain !== '' && Boolean(pageAt(address)?.hostname.endsWith(`.${domain}`))
 
 /** A page of our own servers, which needs no toolbar around it. */
 export function isLocal(address: string, server: string, { initialServer, serviceDomain }: SignInFacts) {
   if (address.includes('showAuraloBrowserToolbar')) return false
-  if (isWithin(address, server) || isWithin(address, initialServer)) return true
-  const url = parse(address)
-  const isPage = url?.protocol === 'http:' || url?.protocol === 'https:'
-  return isPage && isOnDomain(url.host, serviceDomain) && url.pathname.startsWith('/login/')
+  if (isOn(address, server) || isOn(address, initialServer)) return true
+  return isOnDomain(address, serviceDomain) && new URL(address).pathname.startsWith('/login/')
 }
 
 function withQuery(address: string, query: string) {
@@ -60,7 +59,7 @@ const NEW_SERVER = 'auraloAppNewServerUrl'
 
 /** A login page may lead to the server where the user belongs: its origin, and the page to open there. */
 export function newServerOf(address: string) {
-  const url = address.includes(`?${NEW_SERVER}`) ? parse(address) : undefined
+  const url = address.includes(`?${NEW_SERVER}`) ? pageAt(address) : undefined
   return url && { server: url.origin, page: `/login/${withoutParameter(url.search, NEW_SERVER)}#welcome` }
 }
 
@@ -68,19 +67,18 @@ export function newServerOf(address: string) {
 export function outsidePageOf(address: string): string | undefined {
   if (!address.includes('http://visitoauthurl')) return undefined
   try {
-    const url = new URL(decodeURIComponent(address.slice(address.indexOf('url=') + 4)))
-    return url.protocol === 'https:' || url.protocol === 'http:' ? url.href : undefined
+    return pageAt(decodeURIComponent(address.slice(address.indexOf('url=') + 4)))?.href
   } catch {
     return undefined
   }
 }
 
-/** The option text of the browser in which the user signs in and reads the server's pages. */
+/** The option text of the browser in which somebody signs in. */
 export function browserOptions(address: string, server: string, isManaged: boolean, facts: SignInFacts) {
   const local = isLocal(address, server, facts)
   const yesNo = (value: boolean) => (value ? 'yes' : 'no')
   return Object.entries({
-    clearsessioncache: yesNo(!local || isWithin(address, `${server}/login`)),
+    clearsessioncache: yesNo(!local || isLoginPage(address, server)),
     zoom: 'no',
     hidden: yesNo(isManaged),
     disallowoverscroll: 'yes',

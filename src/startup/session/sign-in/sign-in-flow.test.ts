@@ -32,6 +32,7 @@ function play(
   return { state, done, last: done.at(-1) }
 }
 const load = (url: string): SignInEvent => ({ type: 'loadStarted', url })
+const stop = (url: string): SignInEvent => ({ type: 'loadStopped', url })
 const arrives = (link: Partial<AuthenticateLink>): SignInEvent => ({
   type: 'linkArrived',
   link: { code: 'a1', ...link },
@@ -50,7 +51,7 @@ test('signs in on the server’s own pages', () => {
 })
 
 test('a link that was merely opened signs nobody in, until the server knows nobody', () => {
-  const here = { scheme: 'https', host: 'birch.test' } as const
+  const here = { server: SERVER }
   const signedIn = { ...start, isSignedIn: true }
   expect(play([arrives(here), { type: 'recognised' }, refused], { state: signedIn }).last).toEqual([
     `openBrowser ${welcome}`,
@@ -83,7 +84,7 @@ test.each<[string, SignInEvent[], string[]]>([
     [
       'useServer https://bay.test',
       'logOutOf https://bay.test',
-      'goTo https://bay.test/login/?next=x&client=iOS&appVersion=2.202#welcome',
+      'goTo https://bay.test/login/?next=x&client=Android&appVersion=2.202#welcome',
     ],
   ],
   [
@@ -92,13 +93,23 @@ test.each<[string, SignInEvent[], string[]]>([
     ['closeBrowser', 'ask bay.test'],
   ],
   [
+    'a page that only pretends to lead back to ours',
+    [refused, load('https://evil.test/'), stop('https://evil.test/'), load(welcome), load(marker('https://evil.test'))],
+    ['closeBrowser', 'ask evil.test'],
+  ],
+  [
+    'a link from outside',
+    [refused, { type: 'open', url: marker('https://evil.test') }, load(marker('https://evil.test'))],
+    ['closeBrowser', 'ask evil.test'],
+  ],
+  [
     'an outside page while nobody signs in',
     [{ type: 'open', url: 'https://evil.test/' }, load(marker('https://evil.test'))],
     [],
   ],
 ])('%s may lead to another server as far as it should', (_who, events, done) => {
   const state = { ...start, isSignedIn: events[0]!.type === 'open' }
-  expect(play(events, { state }).last).toEqual(done)
+  expect(play(events, { state, with: { platform: 'Android' } }).last).toEqual(done)
 })
 
 test('another server counts once somebody has signed in there', () => {
@@ -116,10 +127,11 @@ test('another server counts once somebody has signed in there', () => {
 })
 
 test.each<[Partial<AuthenticateLink>, string]>([
-  [{ scheme: 'https', host: 'evil.test', isOwnScheme: true }, 'ask evil.test'],
-  [{ scheme: 'https', host: 'hq.auralo.test', isOwnScheme: true }, 'useServer https://hq.auralo.test'],
+  [{ server: 'https://evil.test', isOwnScheme: true }, 'ask evil.test'],
+  [{ server: 'https://hq.auralo.test', isOwnScheme: true }, 'useServer https://hq.auralo.test'],
+  [{ server: 'http://main.auralo.test', isOwnScheme: true }, 'useServer https://main.auralo.test'],
   [
-    { scheme: 'http', host: 'birch.test', isOwnScheme: true },
+    { server: 'http://birch.test', isOwnScheme: true },
     `authenticate ${SERVER}/authenticate/a1/?client=iOS&appVersion=2.202`,
   ],
   [
@@ -132,17 +144,86 @@ test.each<[Partial<AuthenticateLink>, string]>([
 
 test('who closes a help page goes on with the app', () => {
   const state = { ...start, isSignedIn: true }
-  expect(play([{ type: 'open', url: 'https://help.test/' }, { type: 'browserClosed' }], { state }).last).toEqual([])
+  const help: SignInEvent = { type: 'open', url: 'https://help.test/' }
+  const [, [opened]] = step(state, help, facts)
+  expect(opened).toMatchObject({ options: expect.stringContaining('closebuttoncaption=Back to Auralo') as string })
+  expect(play([help, { type: 'browserClosed' }], { state }).last).toEqual([])
+  expect(play([help, load(`${SERVER}/`)], { state }).last).toEqual(['closeBrowser'])
+  expect(play([{ type: 'startOver' }], { state }).last).toEqual([])
   expect(play([refused, { type: 'browserClosed' }]).last).toEqual([`openBrowser ${welcome}`])
+})
+
+const link = `${SERVER}/authenticate/a1/`
+const asked = `${link}?client=iOS&appVersion=2.202`
+const answer = (status: string, isNative = false, url?: string): SignInEvent => ({
+  type: 'answered',
+  url: asked,
+  reply: { status, url },
+  isNative,
+})
+const fail = (url: string, code: number): SignInEvent => ({ type: 'loadFailed', url, code })
+const linked = [arrives({}), refused]
+/** The server took the link, and still knows nobody. */
+const inVain = [answer('success'), refused]
+
+test.each<[string, SignInEvent[], string[]]>([
+  ['the same link a second time', [refused, arrives({}), arrives({})], []],
+  [
+    'an answer about a link that another one followed',
+    [refused, arrives({}), arrives({ code: 'b2' }), answer('x')],
+    [],
+  ],
+  ['a link that was taken', [...linked, answer('success')], ['enter']],
+  ['a link that was taken in vain', [...linked, ...inVain], [`authenticate ${asked}`]],
+  ['native cookies, which come late', [...linked, ...inVain, answer('success', true)], ['later 2000']],
+  [
+    'a link that never helps',
+    [...linked, ...(Array(8).fill(inVain).flat() as SignInEvent[])],
+    [`openBrowser ${welcome}`],
+  ],
+  [
+    'a link that leads on',
+    [...linked, answer('redirect', false, 'https://idp.test/')],
+    ['openBrowser https://idp.test/?client=iOS&appVersion=2.202'],
+  ],
+  ['an answer that comes too late', [...linked, answer('expired'), { type: 'browserClosed' }, answer('success')], []],
+  ['a link that was given up', [...linked, answer('expired'), { type: 'browserClosed' }, refused], []],
+  ['a password that the link needs', [...linked, answer('expired'), load(`${welcome}?problem=password_confirm`)], []],
+  [
+    'a managed device after its first sign-in',
+    [arrives({ isIntuneFlow: true, restartRequired: true }), refused, { type: 'succeeded' }],
+    ['restartApp', 'enter'],
+  ],
+  ['a link that opens a page of its own', [...linked, answer('x'), load(asked), stop(asked), load(welcome)], []],
+  [
+    'a page that asks for a toolbar',
+    [refused, load(`${welcome}&showAuraloBrowserToolbar`)],
+    ['closeBrowser', `openBrowser ${welcome}&showAuraloBrowserToolbar`],
+  ],
+  ['a page that asks to stay', [refused, load('https://idp.test/?auraloNoReload')], []],
+  ['a page that was left while it loaded', [refused, fail(welcome, -999)], []],
+  [
+    'a page that is a link into the app',
+    [refused, load('auralo://x/'), fail('auralo://x/', -6)],
+    ['openAppLink auralo://x/'],
+  ],
+  ['a page that never comes', [refused, { type: 'loadTimedOut' }], ['closeBrowser', 'fail']],
+])('%s', (_name, events, done) => {
+  expect(play(events).last).toEqual(done)
+})
+
+test('who follows a link to a page before the server knows them can use it to sign in', () => {
+  const reset: SignInEvent = { type: 'open', url: '/password/reset/' }
+  expect(play([reset, refused]).last).toEqual([])
+  expect(play([reset, refused, { type: 'browserClosed' }]).last).toEqual([`openBrowser ${welcome}`])
 })
 
 test('a page that cannot be loaded is tried again three times', () => {
   const fails: SignInEvent = { type: 'loadFailed', url: welcome, code: 1 }
-  const { done } = play([refused, fails, fails, fails, fails])
-  expect(done.map(commands => commands.at(-1)?.split(' ')[0])).toEqual([
-    ...Array<string>(4).fill('openBrowser'),
-    'fail',
-  ])
+  const round = [refused, fails, fails, fails, fails]
+  const { done } = play([...round, ...round])
+  const result = [...Array<string>(4).fill('openBrowser'), 'fail']
+  expect(done.map(commands => commands.at(-1)?.split(' ')[0])).toEqual([...result, ...result])
 })
 
 test('pages of others get a toolbar, except on Android', () => {
@@ -153,12 +234,15 @@ test('pages of others get a toolbar, except on Android', () => {
 
 test('a page that refuses to be shown here goes to the other browser, and the sign-in with it', () => {
   const handOver = load('http://visitoauthurl?url=https%3A%2F%2Fidp.test%2F')
-  const { done } = play([refused, handOver, { type: 'safariClosed' }, { type: 'safariLeft' }])
+  const left: SignInEvent[] = [{ type: 'safariClosed' }, { type: 'safariLeft' }]
+  const { done } = play([refused, handOver, ...left])
   expect(done.slice(1)).toEqual([
     ['closeBrowser', 'showSafari https://idp.test/'],
     ['later 3000'],
     [`openBrowser ${welcome}`],
   ])
+  expect(play([refused, handOver, { type: 'succeeded' }, ...left]).last).toEqual([])
+  expect(play([refused, handOver, { type: 'open', url: '/help/' }]).last).toEqual(['hideSafari', 'later 500'])
   expect(play([refused, load('http://visitoauthurl?url=javascript%3Aalert(1)')]).last).not.toContain('showSafari')
 })
 

@@ -1,8 +1,10 @@
+import { inAppBrowserOptions } from '../../../base/phone'
 import {
   browserOptions,
   isLocal,
   isLoginPage,
   isOnDomain,
+  isRootPage,
   knowsClient,
   newServerOf,
   outsidePageOf,
@@ -13,8 +15,8 @@ import {
 
 /** A link that signs somebody in. */
 export interface AuthenticateLink {
-  scheme?: 'http' | 'https' | undefined
-  host?: string
+  /** Missing, it is for the present one. */
+  server?: string | undefined
   code: string
   /** Came through the app's own scheme, in which anybody can write anything. */
   isOwnScheme?: boolean
@@ -36,7 +38,8 @@ export interface SignIn {
   link?: AuthenticateLink | undefined
   /** The address of the link that is being opened, and how often other pages got in its way. */
   pending?: { url: string; bounces: number } | undefined
-  browser?: { page: string; isLocal: boolean } | undefined
+  /** `isOurs`: no page of anybody else has had a say in where it goes. */
+  browser?: { page: string; isLocal: boolean; isOurs: boolean } | undefined
   restarts: number
   isSafariShown: boolean
 }
@@ -89,6 +92,7 @@ const MOST_SIGN_INS = 8
 /** Load errors of pages that were left or are followed up in another way. */
 const HARMLESS = [-999, -1003, -1022]
 const hostOf = (server: string) => server.replace(/^https?:\/\//, '')
+const secure = (server: string) => server.replace(/^http:/, 'https:')
 
 /**
  * What the app does while somebody signs in, as events come from two browsers, from timers and from links that may
@@ -99,6 +103,9 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
   const commands: SignInCommand[] = []
   const run = (...more: SignInCommand[]) => void commands.push(...more)
   const local = (url: string) => isLocal(url, state.server, facts)
+
+  /** Nobody is there yet, or the server wants to know anew who it is. */
+  const isSigningIn = () => state.inLoginFlow || state.pending !== undefined || !state.isSignedIn
 
   /** Another server counts for good only once somebody has signed in there. */
   function useServer(server: string) {
@@ -124,8 +131,8 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
     const asks = facts.managedEmail && isLocalPage && /^https?:\/\/[^/]+\/+login/.test(address)
     const url = asks ? withManagedEmail(address, facts.managedEmail!) : address
     closeBrowser()
-    state.browser = { page: url, isLocal: isLocalPage }
-    const options = browserOptions(url, state.server, isManaged, facts)
+    state.browser = { page: url, isLocal: isLocalPage, isOurs: isLocalPage }
+    const options = isSigningIn() ? browserOptions(url, state.server, isManaged, facts) : inAppBrowserOptions(facts)
     // A managed sign-in mostly needs nobody, so its pages stay out of sight for a while.
     run({ do: 'openBrowser', url, options, ...(isManaged ? { showAfter: 6000 } : {}) }, { do: 'waitForLoad' })
   }
@@ -137,8 +144,9 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
     }
     const url = withClient(address.startsWith('/') ? state.server + address : address, facts)
     if (isLoginPage(url, state.server)) state.inLoginFlow = true
-    if (state.browser) run({ do: 'goTo', url })
-    else openBrowser(url)
+    if (!state.browser) return openBrowser(url)
+    state.browser = { ...state.browser, isOurs: state.browser.isOurs && local(url) }
+    run({ do: 'goTo', url })
   }
 
   function startOver() {
@@ -150,26 +158,22 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
 
   function fail(url?: string, code?: number) {
     closeBrowser()
+    state.restarts = 0
     if (state.provenServer !== undefined) useServer(state.provenServer)
     run({ do: 'fail', ...(url === undefined ? {} : { url }), ...(code === undefined ? {} : { code }) })
   }
 
+  const knownServers = () => [state.server, state.provenServer, facts.initialServer, facts.managedServer]
   /** A server may move to https, never back. */
-  const neverLessSafe = (server: string) =>
-    [state.server, state.provenServer].includes(server.replace(/^http:/, 'https:'))
-      ? server.replace(/^http:/, 'https:')
-      : server
-
-  const isKnownHost = (host: string) =>
-    [state.server, state.provenServer, facts.initialServer, facts.managedServer].some(
-      server => server && hostOf(server) === host,
-    ) || isOnDomain(host, facts.serviceDomain)
+  const neverLessSafe = (server: string) => (knownServers().includes(secure(server)) ? secure(server) : server)
+  const isKnown = (server: string) =>
+    knownServers().some(known => known && secure(known) === secure(server)) || isOnDomain(server, facts.serviceDomain)
 
   function useLink() {
     const { link } = state
     if (!link || (link.timesWorked ?? 0) >= MOST_SIGN_INS) return startOver()
-    const server = link.scheme && link.host ? neverLessSafe(`${link.scheme}://${link.host}`) : state.server
-    if (!link.isOwnScheme || isKnownHost(hostOf(server))) return authenticate(server)
+    const server = neverLessSafe(link.server ?? state.server)
+    if (!link.isOwnScheme || isKnown(server)) return authenticate(server)
     closeBrowser()
     run({ do: 'ask', host: hostOf(server), yes: { type: 'authenticateOn', server }, no: { type: 'startOver' } })
   }
@@ -222,11 +226,10 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
   function loadStarted(url: string) {
     const left = state.browser
     if (!left) return
-    const isOurs = local(left.page)
-    state.browser = { ...left, page: url }
+    state.browser = { ...left, page: url, isOurs: left.isOurs && local(url) }
     if (isLoginPage(url, state.server)) state.inLoginFlow = true
 
-    if (url === `${state.server}/`) return succeed()
+    if (isRootPage(url, state.server)) return isSigningIn() ? succeed() : closeBrowser()
     if (state.pending && !url.startsWith(state.pending.url)) {
       if (url.includes('problem=password_confirm')) state.pending = { url, bounces: 0 }
       else if (state.pending.bounces < MOST_BOUNCES) {
@@ -239,7 +242,7 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
     const other = state.inLoginFlow ? newServerOf(url) : undefined
     if (other) {
       const change = { type: 'switchServer', server: neverLessSafe(other.server), page: other.page } as const
-      if (isOurs) return switchServer(change)
+      if (left.isOurs) return switchServer(change)
       closeBrowser()
       return run({ do: 'ask', host: hostOf(change.server), yes: change, no: { type: 'startOver' } })
     }
@@ -249,8 +252,8 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
       state.isSafariShown = true
       return run({ do: 'showSafari', url: outside })
     }
-    // Pages of others get a toolbar, which an open browser can neither gain nor lose.
-    const isStranger = local(url) !== left.isLocal
+    // While somebody signs in, only pages of others get a toolbar, which an open browser can neither gain nor lose.
+    const isStranger = isSigningIn() && local(url) !== left.isLocal
     if (isStranger && !url.includes('auraloNoReload') && facts.platform !== 'Android') openBrowser(url)
   }
 
@@ -263,6 +266,7 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
 
   function loadStopped(url: string) {
     if (!state.browser) return
+    state.browser = { ...state.browser, isOurs: local(url) }
     if (state.pending && url.startsWith(state.pending.url)) state.pending = undefined
     state.restarts = 0
     run({ do: 'stopWaiting' })
@@ -287,8 +291,7 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
   function browserClosed() {
     run({ do: 'stopWaiting' })
     state.browser = undefined
-    const wasSigningIn = state.inLoginFlow || state.pending || !state.isSignedIn
-    if (wasSigningIn) startOver()
+    if (isSigningIn()) startOver()
   }
 
   const react: { [T in SignInEvent['type']]: (event: Extract<SignInEvent, { type: T }>) => void } = {
@@ -296,7 +299,8 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
     close: closeBrowser,
     refused() {
       state.isSignedIn = false
-      useLink()
+      // A page that a link has opened stays: perhaps it is the one for a new password.
+      if (state.link || !state.browser) useLink()
     },
     recognised() {
       state.isSignedIn = true
@@ -307,7 +311,7 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
       state.link = link
       if (state.inLoginFlow) useLink()
     },
-    startOver,
+    startOver: () => isSigningIn() && startOver(),
     switchServer,
     authenticateOn: ({ server }) => authenticate(server),
     answered: ({ url, reply, isNative }) => answered(url, reply, isNative),
