@@ -100,4 +100,8 @@ test('an announcement that was closed stays away, and the next one shows', async
   await page.reload()
   await page.getByText('Notice 8').waitFor()
   expect(await page.getByText('Notice 7').count()).toBe(0)
+  await page.getByRole('button', { name: 'Close' }).click()
+  await page.reload()
+  await key(page, 'Warm').waitFor()
+  expect(await page.getByText('Notice').count()).toBe(0)
 })

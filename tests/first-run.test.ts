@@ -65,9 +65,11 @@ test('a single building needs no choice, and one that refuses is tried again', a
   expect(await page.getByRole('dialog').count()).toBe(0)
 })
 
-test('who has no building at all is told whom to ask', async () => {
+test('who has no building at all is told whom to ask, and can leave', async () => {
   const page = await building.visit('/', { as: 'gus' })
   await page.getByRole('dialog', { name: 'Contact your administrator for help.' }).waitFor()
+  await choose(page, 'Log Out')
+  await page.getByLabel('Password').waitFor()
 })
 
 test('a phone’s browser is first shown the way to the app, signed in', async () => {

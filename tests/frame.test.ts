@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { barriers, PHONE, useBuilding } from './visit'
+import { barriers, DESKTOP, PHONE, useBuilding, userMenu } from './visit'
 
 const building = useBuilding()
 
@@ -38,4 +38,77 @@ test('on a phone the notices have a page, from which one gets back', async () =>
   await page.getByText('Lift B is out of order').waitFor()
   await page.getByRole('button', { name: 'Back' }).click()
   await page.getByRole('button', { name: 'Notifications 5' }).waitFor()
+})
+
+test('preferences that the building refuses are still there to be saved', async () => {
+  const path = '/users/u-ada/preferences/'
+  building.control.reply({ path, method: 'GET', status: 503, times: 2 })
+  const page = await building.visit('/app/more/preferences', { as: 'ada' })
+  await page.getByRole('heading', { name: 'Your Preferences' }).waitFor()
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  const isResponder = page.getByRole('switch', { name: 'EHS Responder' })
+  await isResponder.click()
+  building.control.reply({ path, method: 'POST', status: 500 })
+  const save = page.getByRole('button', { name: 'Save workspace preferences' })
+  await save.click()
+  await page.getByText('Something went wrong during saving preferences').waitFor()
+  await save.click()
+  await page.getByText('Preferences have been updated.').waitFor()
+  expect(await barriers(page)).toEqual([])
+  await page.reload()
+  await isResponder.waitFor()
+  expect(await isResponder.getAttribute('aria-checked')).toBe('true')
+})
+
+test('coworkers are invited and the building is asked for help without a mouse', async () => {
+  const page = await building.visit('/app/more/share', { as: 'ada' })
+  await page.getByLabel('Invite your coworkers!').fill('bo@birch.test, cleo')
+  await page.getByRole('button', { name: 'Invite' }).press('Enter')
+  await page.getByText("Those email addresses don't quite look right.").waitFor()
+  await page.keyboard.press('End')
+  await page.keyboard.type('@birch.test')
+  await page.getByRole('button', { name: 'Invite' }).press('Enter')
+  await page.getByRole('heading', { name: 'Thanks!' }).waitFor()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await page.getByLabel('Invite your coworkers!').waitFor()
+
+  await userMenu(page).press('Enter')
+  await page.getByRole('button', { name: 'Contact Support' }).press('Enter')
+  await page.keyboard.type('The lift sings.')
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await page.getByRole('dialog', { name: 'Thanks!' }).waitFor()
+  await page.keyboard.press('Enter')
+  await page.getByRole('dialog').waitFor({ state: 'hidden' })
+})
+
+test.each([
+  ['a phone', PHONE],
+  ['a desktop', DESKTOP],
+])('on %s a survey leaves the page and the way out of it free', async (_device, viewport) => {
+  const page = await building.visit('/app/more/about', { as: 'eve', viewport })
+  const question = page.getByRole('alert').filter({ hasText: 'Please answer 3 quick questions.' })
+  await question.waitFor()
+  await userMenu(page).click()
+  await page.keyboard.press('Escape')
+  await question.getByRole('button', { name: 'OK' }).click()
+
+  const survey = page.getByRole('region', { name: 'Please answer 3 quick questions.' })
+  const end = page.getByText('*You may only have access')
+  for (const options of [5, 5, 11]) {
+    await survey
+      .getByRole('radio')
+      .nth(options - 1)
+      .waitFor()
+    expect(await survey.getByRole('radio').count()).toBe(options)
+    expect(await barriers(page)).toEqual([])
+    await end.scrollIntoViewIfNeeded()
+    const [above, below] = [await end.boundingBox(), await survey.boundingBox()]
+    expect(above!.y + above!.height).toBeLessThanOrEqual(below!.y)
+    await page.keyboard.press('Tab')
+    await page.keyboard.press('Space')
+    await survey.getByRole('radio', { checked: true }).waitFor({ state: 'detached' })
+  }
+  await page.getByRole('heading', { name: 'Thank you!' }).waitFor()
 })

@@ -31,4 +31,8 @@ test('lights and shades follow the hand, and show what the building really does'
   await expect.poll(level, { timeout: 5000 }).toBe(0)
   const sent = building.control.requests('*/send_shade_command')
   expect(sent.map(({ body }) => body)).toEqual(['LONG_DOWN', 'SHORT_DOWN', 'LONG_UP'].map(command => ({ command })))
+
+  building.control.place('ada', null)
+  await button('medium').click()
+  await page.getByText('Light controls not available in this location').waitFor()
 })

@@ -7,7 +7,10 @@ const SURVEY = '/survey_response/'
 const THANKS = 2000
 
 export const rateWithComment = (satisfaction: number, comment: string) =>
-  request('form', 'POST', SURVEY, { body: { type: 'satisfaction', satisfaction, other_text: comment } })
+  request('form', 'POST', SURVEY, {
+    body: { type: 'satisfaction', satisfaction, other_text: comment },
+    timeout: 30000,
+  })
 
 /** The row of stars on a page: what was chosen goes out at once, and the dialog says how that went. */
 export const rateExperienceService = reactive({

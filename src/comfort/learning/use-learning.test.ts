@@ -5,9 +5,10 @@ import { fakeServer } from '../../base/fake-server'
 import { servicesKey, type ServiceRegistry } from '../../base/services'
 import { StatusAPIPoller } from '../../data/status/status-api-poller'
 import { useLearningData } from './learning-data-store'
-import { followLearningData } from './use-learning'
+import { followLearningData, useLearning } from './use-learning'
 
-const learned = (low: number) => ({ zone: { low: [[0, low]], high: [[0, 74]] } })
+const NINE = 9 * 3_600_000
+const learned = (low: number) => ({ zone: { low: [[0, low]], high: [[0, 74]] }, bldg_time: NINE })
 const path = (zone: string) => `GET /building/hq/temp_prefs/id:${zone}/?user=1`
 
 test('what the zone has learned is asked for when the zone changes, and every ten minutes', async () => {
@@ -26,9 +27,10 @@ test('what the zone has learned is asked for when the zone changes, and every te
     return useLearningData().data.zone?.low[0]![1]
   }
   const asked = () => server.asked.splice(0).filter(address => address.includes('temp_prefs'))
+  let learning: ReturnType<typeof useLearning>
   const open = () =>
     mount(
-      { setup: () => (followLearningData(), () => null) },
+      { setup: () => (followLearningData(), (learning = useLearning()), () => null) },
       {
         global: {
           provide: { [servicesKey as symbol]: { StatusAPIPoller: statusAPIPoller } as unknown as ServiceRegistry },
@@ -38,6 +40,7 @@ test('what the zone has learned is asked for when the zone changes, and every te
 
   const page = open()
   expect(await sit('air', 'za-1', {})).toBe(68)
+  expect(learning!.building.value.time, 'by the clock of the building').toBe(NINE)
   await sit('air', 'za-1', {}, 70.1)
   expect(asked()).toEqual([path('za-1')])
   for (let minute = 0; minute < 11; minute++) {
@@ -56,4 +59,17 @@ test('what the zone has learned is asked for when the zone changes, and every te
   again.unmount()
   expect(asked(), 'the page opens again soon').toEqual([])
   vi.useRealTimers()
+})
+
+test('a late answer about another zone changes nothing', async () => {
+  setActivePinia(createPinia())
+  let answer = (_: unknown) => {}
+  const late = new Promise(resolve => (answer = resolve))
+  fakeServer({ [path('za-1')]: late, [path('za-2')]: learned(70) })
+  const store = useLearningData()
+  const first = store.fetch('hq', 'za-1')
+  await store.fetch('hq', 'za-2')
+  answer(learned(68))
+  await first
+  expect(store.data.zone?.low[0]![1]).toBe(70)
 })

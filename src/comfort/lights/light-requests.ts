@@ -23,6 +23,8 @@ export type ShadeCommand = `${'LONG' | 'SHORT'}_${'UP' | 'DOWN'}`
 
 /** Minutes that lights stay as asked. */
 const DURATION = 60
+/** So long, in ms, the building may take; then the user may try again. */
+const TIMEOUT = 30_000
 
 const kinds = {
   light: {
@@ -48,7 +50,7 @@ const kinds = {
 /** Always for the zone whose lights are on screen. */
 function post(action: string, body: object) {
   const zoneId = encodeURIComponent(useLightSwitch().lightLocationId)
-  return request('json', 'POST', `/v1/lights/${zoneId}/${action}`, { body })
+  return request('json', 'POST', `/v1/lights/${zoneId}/${action}`, { body, timeout: TIMEOUT })
 }
 
 async function send(kind: keyof typeof kinds, body: object, properties: Properties): Accepted {

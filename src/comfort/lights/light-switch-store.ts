@@ -39,7 +39,7 @@ export const useLightSwitch = defineStore('lightSwitch', () => {
   const config = shallowRef(NO_LIGHTS)
   const currentState = shallowRef<Partial<LightState>>({})
 
-  function replace({ mode, location, brightness }: StatusAnswer) {
+  function replace({ mode, location, brightness }: Partial<StatusAnswer>) {
     const zoneId = brightness && (mode === 'light' ? location?.zone_id : location?.other_mode_zones?.light)
     config.value = read(fallback(lighting, NO_LIGHTS), brightness)
     offHoursOnly.value = location?.off_hours_only ?? false

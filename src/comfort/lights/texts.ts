@@ -59,10 +59,6 @@ export const texts = {
     onDuration:
       '{ userName } changed the lights to <br/><span class="past-activity__level-text">{ level }</span> on { time } for { duration }.',
   },
-  minute: 'minute',
-  minutes: 'minutes',
   hour: 'hour',
   hours: 'hours',
 } as const
-
-export const alike = [texts.minute, texts.minutes]

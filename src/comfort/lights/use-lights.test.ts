@@ -13,7 +13,7 @@ const sit = (zone_id: string) =>
   useLightSwitch().replace({
     mode: 'light',
     location: { zone_id },
-    brightness: { type: 'dim', levels },
+    brightness: { type: 'dim', levels: levels.map(({ id, name }) => ({ id: String(id), name })) },
   } as unknown as StatusAnswer)
 const report = (light: number, shade = 0) => ({
   currentLightLevel: light,
@@ -43,8 +43,9 @@ test('a late answer from the zone that the user has left changes nothing', async
   sit('b')
   await wait(0)
   answer(report(100))
-  await wait(4)
+  await wait(0)
   expect(useLightSwitch().currentState.currentLightLevel).toBe(50)
+  await wait(4)
   expect(asked).toEqual(['GET /v1/lights/a', ...Array<string>(3).fill('GET /v1/lights/b')])
 })
 
@@ -73,6 +74,30 @@ test('what was chosen stays lit until the lights had time to follow, or a scene 
   selectLevel(levels[1]!)
   await wait(0)
   expect(lit()).toBe(0)
+})
+
+test('commands for the zone that the user has left are none of the new one', async () => {
+  const answers: ((reply: object) => void)[] = []
+  const server = fakeServer({})
+  const { isPending } = page.run(useCurrentLevel)!
+  const shades = page.run(useShades)!
+  const pending = () => [isPending.value, shades.isPending.value]
+  for (const zone of ['a', 'b']) {
+    const answer = new Promise(resolve => answers.push(resolve))
+    for (const action of ['set_light_level', 'send_shade_command'])
+      server.replies[`POST /v1/lights/${zone}/${action}`] = answer
+    sit(zone)
+    await wait(0)
+    expect(pending()).toEqual([false, false])
+    selectLevel(levels[0]!)
+    void shades.press('SHORT_UP')
+  }
+  answers[0]!({})
+  await wait(0)
+  expect(pending()).toEqual([true, true])
+  answers[1]!({})
+  await wait(0)
+  expect(pending()).toEqual([false, false])
 })
 
 test('a shade is under way until it is at its end or has long stood still', async () => {

@@ -35,7 +35,6 @@ export function useShades() {
 
   async function press(command: ShadeCommand) {
     const stop = isStop(command)
-    if (running.value && !stop) return
     running.value = command
     waitForShade()
     const isNewest = newRequest()

@@ -25,7 +25,8 @@ export async function cancelRequest(statusAPIPoller: StatusAPIPoller) {
   try {
     const reply = (await postToZone(location, 'cancel')) as { status?: unknown } | undefined
     cancelState.value = 'done'
-    if (reply?.status) statusAPIPoller.processStatusResponse(reply)
+    const isStillThere = statusAPIPoller.getLocationInfo().zoneID === location.zoneID
+    if (reply?.status && isStillThere) statusAPIPoller.processStatusResponse(reply)
     else void statusAPIPoller.checkStatus()
   } catch {
     cancelState.value = 'error'

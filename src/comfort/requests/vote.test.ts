@@ -1,12 +1,16 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { watch } from 'vue'
+import { on } from '../../base/events'
 import { fakeServer } from '../../base/fake-server'
 import { StatusAPIPoller } from '../../data/status/status-api-poller'
 import { answer } from './conflict-prevention-service'
+import { cancelRequest } from './cancel-request'
 import { vote } from './vote'
 
 const STATUS = 'GET /building/_current/'
 const VOTE = 'POST /building/hq/complain/id:za-1/toohot/?coord_x=3&coord_y=4'
+const CANCEL = 'POST /building/hq/cancel/id:za-1/'
 const statusIn = (zone: string, more: object = {}) => ({
   status: ['default'],
   server_time: 1000,
@@ -41,12 +45,34 @@ test('the vote shows before the building has answered', async () => {
   expect(seen()).toEqual(['pre-coldblast', 5])
 })
 
-test('an answer for a zone that the user has left is not theirs any more', async () => {
-  server.replies[VOTE] = statusIn('za-1', { status: ['pre-coldblast'] })
-  const sent = send()
+test.each([
+  ['a vote', VOTE, () => send()],
+  ['cancelling', CANCEL, () => cancelRequest(poller)],
+])('the answer to %s in a zone that the user has left is not theirs any more', async (_, address, ask) => {
+  server.replies[address] = statusIn('za-1', { status: ['pre-coldblast'] })
+  server.replies[STATUS] = statusIn('za-2')
+  const sent = ask()
   poller.processStatusResponse(statusIn('za-2'))
   await sent
   expect(poller.getLocationInfo().zoneID).toBe('za-2')
+})
+
+test.each([
+  [false, 'toohot', ['coolingCapacityExceededToast']],
+  [true, 'sending-feedback', []],
+])('a zone too weak to cool says so, unless it only collects feedback: %s', async (feedback_only, shown, warnings) => {
+  const status = statusIn('za-1', { float_failure: 2 })
+  const answer = { ...status, location: { ...status.location, feedback_only } }
+  poller.processStatusResponse(answer)
+  server.replies[VOTE] = answer
+  const told: unknown[] = []
+  const endings = [
+    watch(poller.getZoneStatus, ({ statusDisplayKey }) => told.push(statusDisplayKey), { flush: 'sync' }),
+    on('toast.showToast', ({ id }) => told.push(id)),
+  ]
+  await send()
+  endings.forEach(end => end())
+  expect(told).toEqual([shown, 'default', ...warnings])
 })
 
 test('who could not be heard may try again at once, unless the server did hear', async () => {

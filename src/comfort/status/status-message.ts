@@ -1,5 +1,6 @@
 import { t } from '../../base/translator'
 import type { ZoneStatus } from '../../data/status/zone-status'
+import { inMinutes } from '../zone/in-minutes'
 import { texts } from './texts'
 
 export interface StatusMessage {
@@ -14,8 +15,6 @@ export interface StatusMessage {
   /** The building is at work, and can be stopped. */
   canCancel?: true
 }
-
-export const inMinutes = (count: number) => `${count} ${t(count === 1 ? texts.minute : texts.minutes)}`
 
 /** What the page says about a request in the zone; nothing where nothing goes on. */
 export function toStatusMessage(

@@ -78,8 +78,4 @@ export const texts = {
   lockedOut: { heading: 'Oh no!', lines: ['You can’t make another request yet'] },
   cancel: 'cancel',
   support: 'Questions? Contact Support in the menu.',
-  minute: 'minute',
-  minutes: 'minutes',
 } as const
-
-export const alike = [texts.minute, texts.minutes]

@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowRef, watch } from 'vue'
 import { on } from '../../base/events'
+import { isSame } from '../../base/utils/object-utils'
 import type { ZoneStatus } from '../../data/status/zone-status'
-import { isSame } from '../../data/stream/same-content'
 
 /** So long, in ms, a message stays at least. */
 const MINIMUM_MSG_DISPLAY_TIME = 5000

@@ -2,6 +2,8 @@ export const texts = {
   floorAndBuilding: 'Floor { floorInfo } - { buildingInfo }',
   ok: 'OK',
   close: 'Close',
+  minute: 'minute',
+  minutes: 'minutes',
   passive: {
     heading: 'Passive Heating Zone',
     line1: 'The existing mechanical hardware in your zone cannot deliver warm air.',
@@ -42,4 +44,4 @@ export const texts = {
   },
 } as const
 
-export const alike = [texts.ok, texts.ventilation.name]
+export const alike = [texts.ok, texts.minute, texts.minutes, texts.ventilation.name]
