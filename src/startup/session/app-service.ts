@@ -7,7 +7,7 @@ import { tabStorage } from '../../base/storage'
 import { outsideAddress } from '../../kit/links/open-outside'
 import type { Router } from '../../shell/routing/router'
 import { SignInBrowser } from './sign-in/sign-in-browser'
-import type { AuthenticateLink } from './sign-in/sign-in-flow'
+import type { AuthenticateLink } from './sign-in/sign-in'
 
 declare module '../../base/events' {
   interface Events {

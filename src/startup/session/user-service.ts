@@ -58,6 +58,12 @@ export class UserService {
   constructor(private readonly surroundings: Surroundings) {
     // The phone shows nothing before it knows the user, so there the wait begins with the start.
     this.answered = shallowRef(!surroundings.phone.isMobileApp)
+    // Whoever comes back from the store without a newer app is offered the way there again.
+    surroundings.phone.onResume(() => {
+      if (!this.#unsupported) return
+      this.#unsupported = false
+      this.updateInfo(true)
+    })
   }
 
   getUserInfo(): UserRecord {

@@ -1,5 +1,5 @@
 import { pageAt, readAppLink, type AppLink } from '../../../base/app-links'
-import type { AuthenticateLink } from '../sign-in/sign-in-flow'
+import type { AuthenticateLink } from '../sign-in/sign-in'
 
 type Link =
   | { kind: 'intune'; email: string; clientId: string; clientSecret: string; tenantId: string }

@@ -6,7 +6,8 @@ import { t } from '../../../base/translator'
 import { changeServer, keepServer } from '../../server-address'
 import { texts } from '../../texts'
 import type { SignInFacts } from './addresses'
-import { step, type SignIn, type SignInCommand, type SignInEvent } from './sign-in-flow'
+import type { SignIn, SignInCommand, SignInEvent } from './sign-in'
+import { step } from './sign-in-flow'
 
 const LOAD_TIMEOUT = 25000
 /** The two browsers must not open over each other. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { SignInFacts } from './addresses'
-import { step, type AuthenticateLink, type SignIn, type SignInCommand, type SignInEvent } from './sign-in-flow'
+import type { AuthenticateLink, SignIn, SignInCommand, SignInEvent } from './sign-in'
+import { step } from './sign-in-flow'
 
 const SERVER = 'https://birch.test'
 const facts: SignInFacts = {
