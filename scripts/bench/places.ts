@@ -1,6 +1,6 @@
 import { locations } from '../../demo/seed/locations.ts'
-import { normalizeLocationData, toVerboseLocations } from '../../src/data/location/location-data.ts'
-import { readBuildings } from '../../src/data/location/location-data-api.ts'
+import { normalizeLocationData, toVerboseLocations } from '../../src/data/buildings/location-data.ts'
+import { readBuildings } from '../../src/data/buildings/location-data-api.ts'
 
 const LIMIT = 30
 const RUNS = 9

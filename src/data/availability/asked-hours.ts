@@ -8,22 +8,23 @@ import type { BookingRules } from './bookable-hours'
 import { remember } from './remember'
 
 /**
- * Turns a rule of the building into the hours for which its places are judged: those chosen on the map, or now. They
- * are worked out once for all places, until the minute, the choice or the building changes.
+ * Turns a rule of the building into the hours for which its places are judged. They are worked out once for all places,
+ * until the minute, the range or the building changes.
  */
 export function createAskedHours<Hours>(getHours: (rules: BookingRules, now: Ms, range?: TimeRange) => Hours) {
-  const chosen = remember((building: BuildingRecord, tz: string, now: Ms, start: Ms | null, end: Ms | null) =>
-    getHours({ ...building, tz }, now, start && end ? { start, end } : undefined),
-  )
+  const createAnswer = () => {
+    const work = remember((building: BuildingRecord, tz: string, now: Ms, start: Ms | null, end: Ms | null) =>
+      getHours({ ...building, tz }, now, start && end ? { start, end } : undefined),
+    )
+    return ({ start, end }: TimeRange<Ms | null>): Hours => {
+      const { data, tz } = useCurrentBuilding()
+      return work(data, tz, useTime().now, start, end)
+    }
+  }
+  const onMap = createAnswer()
   return {
-    chosen(): Hours {
-      const { data, tz } = useCurrentBuilding()
-      const { start, end } = useSearch().selectedFutureHoursOnMap
-      return chosen(data, tz, useTime().now, start, end)
-    },
-    within(range: TimeRange): Hours {
-      const { data, tz } = useCurrentBuilding()
-      return getHours({ ...data, tz }, useTime().now, range)
-    },
+    /** The hours chosen on the map, or now. */
+    chosen: () => onMap(useSearch().selectedFutureHoursOnMap),
+    within: createAnswer(),
   }
 }

@@ -113,12 +113,17 @@ test.each([
       deskAdvanceBookingPeriod: ahead,
     }
 
-    const cells = Array.from({ length: (range.end - start) / QUARTER }, (_, i) => start + i * QUARTER)
+    // Without a range it is about the rest of the building's day.
+    const asked = random(8) ? range : undefined
+    const isAsked = (cell: number) =>
+      asked ? start <= cell && cell < asked.end : wallClock(cell).day === wallClock(now).day
+    const first = asked ? start : now
+    const cells = Array.from({ length: 400 }, (_, i) => first + i * QUARTER).filter(isAsked)
     const isOpen = (cell: number) => !opens || (wallClock(cell).time >= opens && wallClock(cell).time < closes)
     const bookingsOf = (cell: number) => events.filter(event => event.start <= cell && cell < event.end)
     const isFree = (cell: number) => !bookingsOf(cell).length
     const open = cells.filter(cell => cell >= now && isOpen(cell))
-    const isTooFar = wallClock(Math.max(start, now)).day > wallClock(now).day + ahead
+    const isTooFar = wallClock(Math.max(first, now)).day > wallClock(now).day + ahead
     const isNeighbour = (cell: number) =>
       open.includes(cell + QUARTER) && isFree(cell + QUARTER) && wallClock(cell).day === wallClock(cell + QUARTER).day
     const isMine = open.some(cell => bookingsOf(cell).some(event => event.reservedByCurrentUser))
@@ -128,8 +133,8 @@ test.each([
       if (open.every(isFree)) return 'free'
       return hasGap ? 'partial-availability' : whenTaken
     }
-    const desk = deskAvailabilityStatus(events, getDeskHours(rules, now, range)).status
-    const context = JSON.stringify({ round, now: new Date(now), range, events, opens, ahead })
+    const desk = deskAvailabilityStatus(events, getDeskHours(rules, now, asked)).status
+    const context = JSON.stringify({ round, now: new Date(now), asked, events, opens, ahead })
     expect(desk, context).toBe(
       isTooFar && opens
         ? 'unknown'
@@ -139,6 +144,7 @@ test.each([
           ),
     )
 
+    if (!asked) continue
     const room = roomAvailabilityStatus(events, getRoomHours(rules, now, range))
     let next = open[0]!
     while (!isFree(next)) next += QUARTER

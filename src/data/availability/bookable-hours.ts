@@ -22,7 +22,7 @@ function toBookableHours(range: TimeRange, hours: TimeRange<Hms>, daysAhead: num
   return splitIntoDailyWindows({ start, end: range.end }, hours, tz)
 }
 
-const getMidnightAfter = (date: Ms, tz: string): Ms => fromWallClock((toDayNumber(date, tz) + 1) * DAY, tz)
+export const getMidnightAfter = (date: Ms, tz: string): Ms => fromWallClock((toDayNumber(date, tz) + 1) * DAY, tz)
 
 /** Without a range it is about the rest of today. */
 export function getDeskHours(rules: BookingRules, now: Ms, range?: TimeRange): TimeRange[] {

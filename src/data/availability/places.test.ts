@@ -1,10 +1,12 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import type { Booking } from '../../base/records/bookings'
-import { acquireFloorDesks } from '../desks-and-rooms/floor-subscriptions'
+import { acquireFloorDesks, acquireFloorRooms } from '../desks-and-rooms/floor-subscriptions'
+import { useMapEntities } from '../app/map-entities-store'
+import { useCurrentFeatures } from '../features/current-features-store'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { useUserReservationsSubscription } from '../reservations/user-reservations-store'
-import { acquireFloorRooms } from '../desks-and-rooms/rooms-subscriptions'
 import { useSearch } from '../search/search-store'
 import { fakeStream } from '../stream/fake-stream'
 import { websocketService } from '../stream/websocket-service'
@@ -97,6 +99,57 @@ test('desks are judged for the rest of today, or for the hours that the user cho
   vi.setSystemTime(NOON + 5 * HOUR)
   useTime().updateTime()
   expect([desk.events, status()]).toEqual([[], 'unknown'])
+})
+
+test('other hours than those on the map can be asked for, also of rooms', () => {
+  const place = { id: 'p1', isBookable: true, hasCalendarFeed: true, events: [booking(0, 4)] }
+  showDesks([place])
+  showRooms([place])
+  const places = [Desk.find('f3', 'p1')!, Room.find('f3', 'p1')!]
+  const during = (start: number, end: number) =>
+    places.map(each => each.getAvailabilityOfRangeDates(booking(start, end)).status)
+  expect([during(0, 4), during(4, 5), during(0, 4)]).toEqual([
+    ['busy', 'busy'],
+    ['free', 'free'],
+    ['busy', 'busy'],
+  ])
+})
+
+test('a room knows its own limits, and which bookings are the user’s; without a calendar it has none', () => {
+  const events = [booking(0, 1), booking(2, 3, 'r2')]
+  showRooms([
+    { id: 'p1', hasCalendarFeed: true, maxDurationTime: 30, events },
+    { id: 'p2', events },
+  ])
+  useUserReservationsSubscription().subscribe()
+  stream.answer(stream.messages().at(-1)!, { room: [{ ...booking(2, 3), id: 'r2' }] })
+  const [room, other] = [Room.find('f3', 'p1')!, Room.find('f3', 'p2')!]
+  expect(room.events.map(event => event.reservedByCurrentUser ?? false)).toEqual([false, true])
+  expect([30, 45].map(minutes => room.calendar.hasBookableTime(NOON, minutes))).toEqual([true, false])
+  expect([other.events, other.availability]).toEqual([[], undefined])
+})
+
+test('who waits for the places of a floor goes on when they are there', async () => {
+  useCurrentFeatures().replace({ desks: { building: true }, rooms: { building: true } })
+  useMapEntities().enable('room')
+  const arrived: string[] = []
+  void Desk.awaitUpdatesForFloor('f3').then(() => arrived.push('desks'))
+  void Room.awaitUpdatesForFloor('f3').then(() => arrived.push('rooms'))
+  void RoomDetailsService.awaitUpdatesForFloor('f3').then(() => arrived.push('map'))
+  const settle = async () => {
+    await vi.advanceTimersByTimeAsync(1)
+    return arrived.splice(0)
+  }
+  expect(await settle()).toEqual([])
+  showDesks([])
+  expect(await settle()).toEqual(['desks'])
+  // On a change of floor the layer goes off for a moment.
+  useMapEntities().disable('room')
+  await nextTick()
+  useMapEntities().enable('room')
+  expect(await settle()).toEqual([])
+  showRooms([])
+  expect(await settle()).toEqual(['rooms', 'map'])
 })
 
 test('one desk that changes leaves the answers for all others as they are', () => {

@@ -6,13 +6,13 @@ import { CurrentFeature } from '../features/current-feature'
 import type { Zone } from '../buildings/location-data'
 import { useLocationData } from '../buildings/location-data-store'
 import { nearCenterOnPolygon } from '../buildings/zone-shape'
-import { useBuildingTime } from '../place/building-time'
+import { useCurrentBuilding } from '../place/current-building-store'
 import { useUserReservations } from '../reservations/user-reservations'
 import { useRooms, type LiveRoom } from '../desks-and-rooms/rooms-store'
 import { useTime } from '../time-store'
 import { createAskedHours } from './asked-hours'
 import { roomAvailabilityStatus, type RoomAvailability } from './availability'
-import { getRoomHours } from './bookable-hours'
+import { getMidnightAfter, getRoomHours } from './bookable-hours'
 import { Calendar } from './calendar'
 import { toCalendarEvent } from './calendar-event'
 import { getIds, getUpcoming } from './own-bookings'
@@ -43,7 +43,8 @@ function describe(room: LiveRoom) {
     get calendar(): Calendar<RoomEvent> {
       const { now } = useTime()
       const { maxDurationTime, leadTime } = room
-      return new Calendar(this.events, { now, cutoff: useBuildingTime().getEndOfDay(now), maxDurationTime, leadTime })
+      const cutoff = getMidnightAfter(now, useCurrentBuilding().tz)
+      return new Calendar(this.events, { now, cutoff, maxDurationTime, leadTime })
     },
     /** For the hours chosen on the map, else for now; nothing where there is no calendar. */
     get availability(): RoomAvailability | undefined {

@@ -20,15 +20,27 @@ export function fetchBuildingById(id: Id): Promise<LocationDataBuilding | undefi
   return answer
 }
 
+/** The building on show, if it is this one; no other that was asked for before will take its place. */
+export function keepBuilding(id: Id): LocationDataBuilding | undefined {
+  const { building } = useLocationData()
+  if (building?.id !== id) return undefined
+  if (newest?.id !== id) newest = undefined
+  return building
+}
+
 async function loadBuilding(id: Id, isNewest: () => boolean): Promise<LocationDataBuilding | undefined> {
   const data = useLocationData()
   const { disableWebsockets, locationDataTimeout } = useUserInfo()
-  const reply = await data.duringRequest(fetchBuildingLocationData(id, locationDataTimeout))
-  if (!isNewest()) return
-  const building = normalizeLocationData(reply.building, disableWebsockets)
-  const modes = reply.visible_modes.filter(mode => !disableWebsockets || mode !== 'room')
-  data.replaceBuilding(building, modes)
-  return building
+  try {
+    const reply = await data.duringRequest(fetchBuildingLocationData(id, locationDataTimeout))
+    if (!isNewest()) return
+    const building = normalizeLocationData(reply.building, disableWebsockets)
+    const modes = reply.visible_modes.filter(mode => !disableWebsockets || mode !== 'room')
+    data.replaceBuilding(building, modes)
+    return building
+  } catch (error) {
+    if (isNewest()) throw error
+  }
 }
 
 /** The campus of the user's building, if there is one. */

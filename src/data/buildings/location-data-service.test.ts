@@ -30,9 +30,11 @@ test('the data come as soon as it is known who asks and where they are, and a la
   expect(failed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ 'Error Code': 502 }))
 
   server.replies[PATH] = { building: { id: 'b-hq', shortname: 'hq' } }
-  await service.tryRefreshAll()
+  await useWhereami().fetch()
+  await vi.waitFor(() => expect(useLocationData().building).toBeDefined())
   server.replies[PATH] = 502
   await service.tryRefreshAll()
   expect(useLocationData()).toMatchObject({ status: 'responded', building: { id: 'b-hq', floors: [] } })
   expect(failed).toHaveBeenCalledTimes(1)
+  expect(server.asked).toContain('GET /users//preferences/')
 })

@@ -6,6 +6,7 @@ import { dataWhenAvailable } from '../../base/promises'
 import type { Id } from '../../base/records/common'
 import { RequestStatus } from '../../base/request-status'
 import { useWhereami } from '../place/whereami-store'
+import { getPreferences } from '../user/preferences'
 import { useUserInfo } from '../user/user-info-store'
 import { fetchBuildingById } from './load-location-data'
 import { useLocationData } from './location-data-store'
@@ -13,8 +14,6 @@ import { transformHttpError } from '../app/transform-http-error'
 
 declare module '../../base/events' {
   interface Events {
-    /** The building's data are asked for anew; what else goes with the place may follow. */
-    'LocationDataService.refreshing': undefined
     'LocationDataService.dataUpdated': undefined
   }
 }
@@ -29,7 +28,7 @@ const REFRESH_PERIOD = 6 * 60 * 60 * 1000
 const userKnown = dataWhenAvailable(() => useUserInfo().status === RequestStatus.RESPONDED)
 const placeKnown = dataWhenAvailable(() => useWhereami().status === RequestStatus.RESPONDED)
 
-/** Keeps the data of the user's building fresh. */
+/** Keeps the data of the user's building fresh, and their preferences with them. */
 export class LocationDataService {
   #refreshing = false
   #settle = () => {}
@@ -41,6 +40,9 @@ export class LocationDataService {
 
   constructor() {
     on('LocationInfo.otherModeZonesChanged', () => void this.tryRefreshAll())
+    on('whereami.answered', ({ lastBuildingId }) => {
+      if (lastBuildingId && !useLocationData().building) void this.tryRefreshAll()
+    })
   }
 
   startPolling() {
@@ -57,7 +59,7 @@ export class LocationDataService {
     if (this.#refreshing) return
     this.#refreshing = true
     await userKnown()
-    emit('LocationDataService.refreshing')
+    getPreferences().catch(() => {})
     await placeKnown()
     const { lastBuildingId } = useWhereami()
     try {

@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '../../base/fake-server'
 import { installPhone, type BrowserEvents, type Phone } from '../../base/phone'
 import { useUserInfo } from '../user/user-info-store'
 import { checkForExistingToken, contactCalendarProvider } from './calendar-access'
@@ -53,6 +54,19 @@ test('on the web the user signs in once in a window, and is not asked again whil
   hasAccess = false
   expect(await checkForExistingToken(calendar, 'zr#1')).toBe('permission_granted')
   expect(asked.at(-1)).toBe('GET /calendar/delegate_token/zr%231')
+})
+
+test('what is known of the calendar belongs to the room that was asked about last', async () => {
+  let answerLate = (_: unknown) => {}
+  fakeServer({
+    'GET /calendar/delegate_token/zr-1': new Promise(resolve => (answerLate = resolve)),
+    'GET /calendar/delegate_token/zr-2': { permission_status: 'permission_granted' },
+  })
+  const late = useCalendar().updateCalendarPermission('zr-1')
+  await useCalendar().updateCalendarPermission('zr-2')
+  answerLate({ permission_status: 'permission_required' })
+  await late
+  expect(useCalendar().calendarPermission).toBe('permission_granted')
 })
 
 test('an answer to somebody else’s sign-in counts for nothing', async () => {

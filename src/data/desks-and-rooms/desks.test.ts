@@ -1,7 +1,10 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { computed, nextTick } from 'vue'
+import { useMapEntities } from '../app/map-entities-store'
+import type { Floor } from '../buildings/location-data'
 import { useCurrentBuilding } from '../place/current-building-store'
+import { useCurrentLocation } from '../place/current-location-store'
 import { fakeStream } from '../stream/fake-stream'
 import { websocketService } from '../stream/websocket-service'
 import { useTime } from '../time-store'
@@ -36,6 +39,7 @@ test('a floor is followed once for all, with the window of the newest who has a 
   ])
   const endSearch = acquireFloorDesks('f3', { start: 5000, end: 9000 })
   const endLate = acquireFloorDesks('f3')
+  expect(windows().at(-1)).toBe('retrieve 5')
   endMap()
   endMap()
   endSearch()
@@ -81,7 +85,7 @@ test('one desk that changes costs one desk, and the last list stays to be seen',
   expect([desks.loaded('f3'), desks.bookableDesks('f3').length]).toEqual([false, 800])
 })
 
-test('at midnight a floor gets the new day, a chosen window and one desk alone stay', async () => {
+test('at midnight a floor gets the new day, and a chosen window stays', async () => {
   followDesks()
   acquireFloorDesks('f3')
   acquireFloorDesks('f4', { start: 5000, end: 9000 })
@@ -96,6 +100,19 @@ test('at midnight a floor gets the new day, a chosen window and one desk alone s
   ])
 })
 
+test('the map offers desks where there are some', async () => {
+  followDesks()
+  useCurrentLocation().update({ real: { floor: { id: 'f3' } as Floor } })
+  acquireFloorDesks('f3')
+  const isOffered = async (...entries: object[]) => {
+    stream.push('desk', { entries })
+    await nextTick()
+    return useMapEntities().layers.desks.enabled
+  }
+  stream.answer(stream.messages()[0]!, { entries: [] })
+  expect([await isOffered({ id: 'd1' }), await isOffered()]).toEqual([true, false])
+})
+
 test('nobody waits for what will not come', async () => {
   const desks = useDesks()
   const wait = () => [desks.loading('f3'), desks.settled('f3')]
@@ -106,8 +123,12 @@ test('nobody waits for what will not come', async () => {
   await stream.connect()
   stream.answer(stream.messages()[0]!, { entries: [null, { id: 'd1' }, { visname: 'Nobody' }] })
   expect([desks.loaded('f3'), desks.desksOnFloor('f3')]).toEqual([true, [{ id: 'd1', floorId: 'f3', events: [] }]])
-  desks.enabled = false
   acquireDesk('f4', 'd2')
-  expect([desks.loading('d2'), desks.settled('d2')]).toEqual([false, true])
-  expect(stream.messages().filter(({ actionStr }) => actionStr === 'retrieve')).toHaveLength(1)
+  desks.enabled = false
+  acquireDesk('f4', 'd3')
+  expect(['d2', 'd3'].map(id => [desks.loading(id), desks.settled(id)])).toEqual([
+    [false, true],
+    [false, true],
+  ])
+  expect(stream.messages().filter(({ actionStr }) => actionStr === 'retrieve')).toHaveLength(2)
 })

@@ -6,6 +6,7 @@ import { useBuildingTime } from '../place/building-time'
 import { useCurrentFloor } from '../place/current-location-store'
 import { useTime } from '../time-store'
 import { useDesks } from './desks-store'
+import { useRooms } from './rooms-store'
 
 const toSeconds = (date: Ms): Sec => Math.floor(date / 1000)
 
@@ -25,6 +26,11 @@ export function acquireFloorDesks(floorId: Id, window?: TimeRange): () => void {
 /** Keeps one desk up to date, with all its bookings, until the result is called. It is found as `find(deskId, deskId)`. */
 export function acquireDesk(floorId: Id, deskId: Id): () => void {
   return useDesks().acquire(deskId, () => ({ deskId, floorId }))
+}
+
+/** Keeps the rooms of a floor up to date until the result is called. */
+export function acquireFloorRooms(floorId: Id): () => void {
+  return useRooms().acquire(floorId, () => ({ floorId }))
 }
 
 /** What follows from the day and from the desks themselves. */

@@ -1,4 +1,4 @@
-import { isSame } from '../stream/same-content'
+import { isSame } from '../../base/utils/object-utils'
 
 /**
  * One subscription for all who need the same data: the first opens it, the last to go ends it. It follows the newest
@@ -16,7 +16,8 @@ export class SharedSubscription<Wish> {
     this.#holders.add(holder)
     this.#adapt()
     return () => {
-      if (this.#holders.delete(holder)) this.#adapt()
+      this.#holders.delete(holder)
+      this.#adapt()
     }
   }
 

@@ -24,13 +24,7 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
   const replace = (reply: CurrentFeatures) => (features.value = reply)
 
   /** Settles without failing; whoever asks while a request runs gets its answer. */
-  function fetch(): Promise<void> {
-    if (running) return running
-    const mine = ask().finally(() => {
-      if (running === mine) running = null
-    })
-    return (running = mine)
-  }
+  const fetch = (): Promise<void> => (running ??= ask())
 
   /** The answer on its way may be about the place that the user has just left. */
   function fetchAnew(): Promise<void> {
@@ -41,19 +35,14 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
   async function ask() {
     const isNewest = newQuestion()
     status.value = RequestStatus.PENDING
-    try {
-      const reply = await fetchCurrentFeatures()
-      if (!isNewest()) return
-      replace(reply)
-      status.value = RequestStatus.RESPONDED
-      known.value = true
-      const privacy = reply.enablePrivacyScreen?.portfolio
-      if (typeof privacy === 'boolean') usePhone().setPrivacyScreen(privacy)
-    } catch {
-      if (!isNewest()) return
-      replace({})
-      status.value = RequestStatus.UNINITIALIZED
-    }
+    const reply = await fetchCurrentFeatures().catch(() => null)
+    if (!isNewest()) return
+    running = null
+    replace(reply ?? {})
+    status.value = reply ? RequestStatus.RESPONDED : RequestStatus.UNINITIALIZED
+    if (reply) known.value = true
+    const privacy = reply?.enablePrivacyScreen?.portfolio
+    if (typeof privacy === 'boolean') usePhone().setPrivacyScreen(privacy)
   }
 
   const poller = new Poller(fetch, () => (known.value ? PERIOD : FIRST_PERIOD))

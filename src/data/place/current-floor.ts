@@ -1,7 +1,7 @@
 import { useDesks } from '../desks-and-rooms/desks-store'
 import type { Floor } from '../buildings/location-data'
 import { useCurrentBuilding } from './current-building-store'
-import { floorOf, useCurrentFloor, useCurrentLocation } from './current-location-store'
+import { useCurrentFloor, useCurrentLocation } from './current-location-store'
 import { toTilesPath } from './tiles-path'
 
 /** A floor with what follows from it; without one everything is missing. */
@@ -21,5 +21,5 @@ export const CurrentFloor = {
   /** What the user looks at. */
   get: () => describe(useCurrentFloor().data),
   /** Where the user is. */
-  persisted: () => describe(floorOf(useCurrentLocation().places.real ?? {})),
+  persisted: () => describe(useCurrentLocation().persistedLocationFloor),
 }

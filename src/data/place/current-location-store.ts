@@ -2,9 +2,9 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import type { Id, XY } from '../../base/records/common'
 import type { ZoneMode } from '../../base/records/places'
+import { isSame } from '../../base/utils/object-utils'
 import { defaultFloorOf, type Floor, type LocationDataBuilding } from '../buildings/location-data'
 import type { KnownLocation } from '../status/location-info'
-import { isSame } from '../stream/same-content'
 
 /** Always of one piece: the floor lies in the building, and the zone on the floor. */
 export interface Place {
@@ -14,8 +14,7 @@ export interface Place {
 }
 
 /** Where nobody chose a floor, the building's first one counts. */
-export const floorOf = ({ building, floor }: Place): Floor | undefined =>
-  floor ?? (building && defaultFloorOf(building))
+const floorOf = ({ building, floor }: Place): Floor | undefined => floor ?? (building && defaultFloorOf(building))
 
 export interface CurrentLocationRecord {
   building: LocationDataBuilding | undefined
@@ -62,9 +61,10 @@ interface Places {
 /** Where the user is and what they look at are two facts; whatever else screens read follows from them. */
 export const useCurrentLocation = defineStore('currentLocation', () => {
   const places = shallowRef<Readonly<Places>>({ real: null, browsed: null })
-  const shown = computed(() => places.value.browsed ?? places.value.real ?? {})
+  const own = computed(() => places.value.real ?? {})
+  const shown = computed(() => places.value.browsed ?? own.value)
   const currentLocation = computed(() => toRecord(shown.value))
-  const persistedLocation = computed(() => toRecord(places.value.real ?? {}))
+  const persistedLocation = computed(() => toRecord(own.value))
   /** What says nothing new tells nobody. */
   function update(change: Partial<Places>) {
     const next = { ...places.value, ...change }
@@ -77,6 +77,7 @@ export const useCurrentLocation = defineStore('currentLocation', () => {
     currentLocation,
     /** The user's own place, also while they look at another. */
     persistedLocation,
+    persistedLocationFloor: computed(() => floorOf(own.value)),
     prioritizedZoneId: computed(() => prioritize(currentLocation.value)),
     persistedZoneID: computed(() => prioritize(persistedLocation.value)),
     /** The user's own place has a zone of this kind. */

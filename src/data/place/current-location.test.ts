@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useCurrentFeatures } from '../features/current-features-store'
-import { useRooms } from '../desks-and-rooms/rooms-store'
+import { useRooms, type LiveRoom } from '../desks-and-rooms/rooms-store'
 import { CurrentLocation } from './current-location'
 import { useCurrentLocation, type Place } from './current-location-store'
 
@@ -26,7 +26,8 @@ test.each([
   ['an own booking that is over', { isBookable: true, events: [booking(1, true)] }, 'book-room'],
   ['somebody else’s booking', { isBookable: true, events: [booking(later, false)] }, 'book-room'],
 ])('%s offers one thing to do with it', (_, room, expected) => {
-  vi.spyOn(useRooms(), 'find').mockReturnValue(room as unknown as ReturnType<ReturnType<typeof useRooms>['find']>)
+  const liveRoom = { hasCalendarFeed: true, events: [], ...room } as unknown as LiveRoom
+  vi.spyOn(useRooms(), 'find').mockReturnValue(liveRoom)
   const actions = CurrentLocation.get().getAvailableActions()
   const offered = Object.entries(actions).flatMap(([action, isOffered]) => (isOffered ? [action] : []))
   expect(offered).toEqual([...(expected ? [expected] : []), 'temperature'])

@@ -1,30 +1,19 @@
 import type { Id } from '../../base/records/common'
+import { Room } from '../availability/room'
 import { CurrentFeature } from '../features/current-feature'
-import { useUserReservations } from '../reservations/user-reservations'
-import { useRooms, type LiveRoom } from '../desks-and-rooms/rooms-store'
-import { useTime } from '../time-store'
 import { CurrentFloor } from './current-floor'
 import { useCurrentLocation, type CurrentLocationRecord } from './current-location-store'
 import { toTilesPath } from './tiles-path'
-
-/** Bookings of the room that have not ended and are the user's own. */
-function myEventsIn(room: LiveRoom | undefined) {
-  const { roomReservations } = useUserReservations()
-  return (room?.events ?? []).filter(
-    ({ end, reservedByCurrentUser, reservationId }) =>
-      end > useTime().now && (reservedByCurrentUser || roomReservations[reservationId]),
-  )
-}
 
 /** A location with its room and what can be done there. */
 function describe(location: CurrentLocationRecord) {
   const { floorId = '', otherModeZones, zoneID } = location
   const getZoneId = (mode = location.mode): Id | undefined =>
     mode === location.mode ? zoneID : mode && otherModeZones[mode]
-  const room = useRooms().find(floorId, getZoneId('room') ?? '')
+  const room = Room.find(floorId, getZoneId('room') ?? '')
   const isBookableRoom = room?.isBookable ?? false
   const roomOccupancyEnabled = room !== undefined && room.occupancy !== 'disabled'
-  const myRoomEvents = myEventsIn(room)
+  const myRoomEvents = room?.events.filter(event => event.reservedByCurrentUser) ?? []
 
   /** At most one of the three for rooms: the own booking comes before a new one, and that before mere looking. */
   function getAvailableActions() {

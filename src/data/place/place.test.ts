@@ -3,7 +3,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '../../base/fake-server'
 import { hasCoworkersAccess } from '../features/current-feature'
 import { useCurrentFeatures } from '../features/current-features-store'
+import type { KnownLocation } from '../status/location-info'
+import { CurrentBuilding } from './current-building'
 import { useCurrentBuilding } from './current-building-store'
+import { useCurrentLocation } from './current-location-store'
 import { followPlace, setCurrentBuilding } from './place'
 import { useWhereami } from './whereami-store'
 
@@ -45,6 +48,29 @@ test('a move shows the new building, and a late answer about the old one changes
   answerLate(hq)
   await new Promise(resolve => setTimeout(resolve))
   expect(building.data).toMatchObject({ fullname: 'Birch Works', portfolio: {}, deskReservationIncrement: 'daily' })
+})
+
+test('the own building is told again only for who sits in one of its zones', async () => {
+  server.replies['POST /building/b-hq/'] = {}
+  await useCurrentBuilding().fetch('b-hq')
+  server.asked.length = 0
+  await CurrentBuilding.set('b-hq')
+  expect(server.asked).toEqual([])
+  useCurrentLocation().update({ real: { zone: { zoneID: 'za-1' } as KnownLocation } })
+  await CurrentBuilding.set('b-hq')
+  expect(server.asked[0]).toBe('POST /building/b-hq/')
+})
+
+test('where the user was is not where they are', async () => {
+  const whereami = useWhereami()
+  let answerLate = (_: unknown) => {}
+  server.replies['GET /whereami/'] = new Promise(resolve => (answerLate = resolve))
+  const late = whereami.fetch()
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
+  await whereami.fetch()
+  answerLate({ lastBuildingId: 'b-hq' })
+  await late
+  expect(whereami.lastBuildingId).toBe('b-works')
 })
 
 test('features that were asked for in the old building do not follow into the new one', async () => {

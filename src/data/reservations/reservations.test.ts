@@ -85,10 +85,20 @@ test.each([
 
 test('a desk is asked for in whole seconds, for oneself without a name, and told as booked', async () => {
   const own = { organizedFor: null, organizer: null, organizerName: null }
-  const booked = deskReservationsChannel.reserve('d1', [{ start: 10_900, end: 20_000 }], own)
-  const [message] = stream.messages()
   const names = { organized_for: null, organizer: null, organizer_name: null }
-  expect(message!.requestMap).toEqual({ desk_id: 'd1', book: [{ startDate: 10, endDate: 20, ...names }] })
+  const times = { start: 10_900, end: 20_000 }
+  const booked = deskReservationsChannel.reserve('d1', [times], own)
+  void deskReservationsChannel.update('d1', 'r1', times, own).catch(() => {})
+  void deskReservationsChannel.cancel('d1', ['r1']).catch(() => {})
+  void deskReservationsChannel.cancel('d1', ['r1'], own).catch(() => {})
+  const [message, ...others] = stream.messages()
+  const item = { startDate: 10, endDate: 20, ...names }
+  expect(message!.requestMap).toEqual({ desk_id: 'd1', book: [item] })
+  expect(others.map(({ requestMap }) => requestMap)).toEqual([
+    { deskId: 'd1', reservationId: 'r1', ...item },
+    { deskId: 'd1', multipleReservationIds: ['r1'] },
+    { deskId: 'd1', multipleReservationIds: ['r1'], ...own },
+  ])
   stream.answer(message!, { reservations: [{ start: 10_000, end: 20_000 }] }, 'RESERVED')
   expect(await booked).toEqual([{ start: 10_000, end: 20_000 }])
 })

@@ -1,6 +1,8 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { on } from '../../base/events'
 import { fakeServer } from '../../base/fake-server'
+import { usePastActivity } from './past-activity-store'
 import { StatusAPIPoller } from './status-api-poller'
 
 const PATH = 'GET /building/_current/'
@@ -23,6 +25,7 @@ let poller: StatusAPIPoller
 
 beforeEach(() => {
   vi.useFakeTimers()
+  setActivePinia(createPinia())
   server = fakeServer({ [PATH]: statusIn('za-1') })
   poller = new StatusAPIPoller()
   told.length = 0
@@ -56,12 +59,23 @@ test('what was asked before a change of zone no longer counts when it is answere
   expect(poller.getLocationInfo().zoneID).toBe('za-2')
 })
 
+test('what was asked before a request of the user does not take back that they made it', async () => {
+  await poller.checkStatus()
+  const early = poller.checkStatus()
+  poller.setComplaintStatus('toohot')
+  await early
+  expect(poller.getZoneStatus().statusDisplayKey).toBe('toohot')
+})
+
 test('without a zone the questions end, until the user has one again', async () => {
+  await poller.checkStatus()
+  await seconds(0)
   server.replies[PATH] = 404
   await poller.checkStatus()
-  expect(await poller.getLocationInfoPromise()).toEqual({ zoneIsValid: false })
+  expect(poller.getLocationInfo()).toEqual({ zoneIsValid: false })
+  asked()
   await seconds(600)
-  expect(asked()).toBe(1)
+  expect(asked()).toBe(0)
   server.replies[PATH] = statusIn('za-2')
   poller.processStatusResponse(statusIn('za-2'))
   await seconds(60)
@@ -82,7 +96,23 @@ test('each change is told for what it is', async () => {
   expect(told.splice(0)).toEqual([])
 })
 
+test('an answer brings what others show of the zone', () => {
+  const notice = { id: 'n1' }
+  const more = {
+    announcements: { error: [notice], warning: [] },
+    work_order: { tags: [] },
+    recent_complaints: [{ name: 'Ada' }],
+  }
+  poller.processStatusResponse(statusIn('za-1', more))
+  expect(poller.getErrorAnnouncements()).toEqual([notice])
+  expect(poller.getWorkRequestConfig()).toEqual({ zoneID: 'za-1', tags: [] })
+  expect(usePastActivity().list).toHaveLength(1)
+})
+
 test('a failure matters only until the user’s place is known', async () => {
+  server.replies[PATH] = 403
+  await poller.checkStatus()
+  expect(told, 'a refusal has its own dialog').toEqual([])
   server.replies[PATH] = 500
   await poller.checkStatus()
   expect(told.splice(0)).toEqual(['AppLoadError'])

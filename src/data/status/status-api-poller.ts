@@ -4,16 +4,16 @@ import { HttpError, http, request } from '../../base/http'
 import { createQuestions } from '../../base/late-answers'
 import { Poller } from '../../base/poller'
 import { dataWhenAvailable } from '../../base/promises'
-import type { Announcement, RecentComplaint, StatusReply, VoteKind } from '../../base/records/comfort'
+import type { Announcement, StatusReply, VoteKind } from '../../base/records/comfort'
 import type { Id, Sec } from '../../base/records/common'
-import { isSame } from '../stream/same-content'
+import { isSame } from '../../base/utils/object-utils'
 import { toLocationInfo, type KnownLocation, type LocationInfo } from './location-info'
+import { usePastActivity } from './past-activity-store'
 import { readStatusAnswer, type StatusAnswer } from './status-reply'
 import { isRequestPending, minutesUntil, toZoneStatus, type ZoneStatus } from './zone-status'
 
 declare module '../../base/events' {
   interface Events {
-    'ZoneStatus.updated': undefined
     'LocationInfo.updated': LocationInfo
     /** The user sits elsewhere now. */
     'LocationInfo.userMoved': { from: LocationInfo; to: LocationInfo }
@@ -21,7 +21,6 @@ declare module '../../base/events' {
     'LocationInfo.otherModeZonesChanged': undefined
     'status-api.surveys.statusData': NonNullable<StatusReply['surveys']>
     'lightSwitch/replace': StatusAnswer
-    'pastActivity/replace': RecentComplaint[]
 
     /** The user asked the building for something. */
     'userRequest.made': { requestType: 'air' | 'light' | 'scene' | 'shade' | 'bookRoom' | 'workRequest' }
@@ -109,14 +108,14 @@ export class StatusAPIPoller {
   /** Shows what the user has just asked for, and locks them out, before the server has answered. */
   setComplaintStatus(kind: VoteKind | 'sending-feedback') {
     this.#newQuestion()
-    this.#showStatus({ ...this.#zoneStatus.value, statusDisplayKey: kind })
+    this.#zoneStatus.value = { ...this.#zoneStatus.value, statusDisplayKey: kind }
     const now = Date.now() / 1000
     this.#lockUntil(now + (this.#zoneStatus.value.defaultLockout ?? 0), now)
   }
 
   /** What the user has just asked for did not arrive, so nothing locks them out. */
   setErrorStatus() {
-    this.#showStatus({ ...this.#zoneStatus.value, statusDisplayKey: 'error' })
+    this.#zoneStatus.value = { ...this.#zoneStatus.value, statusDisplayKey: 'error' }
     this.#lockout.value = null
   }
 
@@ -128,19 +127,14 @@ export class StatusAPIPoller {
     this.#pendingUntil = zone && isRequestPending(zone) ? Date.now() + PENDING_RUN : 0
     if (this.#poller.running) this.#poller.postpone()
     else void this.#poller.restart()
-    this.#showStatus(zone ? toZoneStatus(zone) : {})
+    this.#zoneStatus.value = zone ? toZoneStatus(zone) : {}
     this.#workRequestConfig.value = { zoneID: location?.zone_id, ...reply.work_order }
     emit('lightSwitch/replace', reply)
     if (location) this.#moveTo(toLocationInfo(reply, location))
     this.#announcements.value = reply.announcements ?? {}
     if (reply.surveys) emit('status-api.surveys.statusData', reply.surveys)
-    emit('pastActivity/replace', reply.recent_complaints)
+    usePastActivity().replace(reply.recent_complaints)
     this.#lockUntil(reply.lockout ?? 0, reply.server_time)
-  }
-
-  #showStatus(status: Partial<ZoneStatus>) {
-    this.#zoneStatus.value = status
-    emit('ZoneStatus.updated')
   }
 
   #lockUntil(end: Sec, now: Sec) {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { on } from '../../base/events'
 import { fakeStream } from './fake-stream'
+import type { Message } from './messages'
 import { websocketService } from './websocket-service'
 
 let stream: ReturnType<typeof fakeStream>
@@ -11,6 +12,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   websocketService.reset()
+  vi.restoreAllMocks()
   vi.useRealTimers()
 })
 
@@ -86,6 +88,28 @@ test('each set of data hears what concerns it, whatever else a frame holds', asy
   expect(third).toEqual([])
 })
 
+test('who cannot read their data keeps nobody else from hearing, and after a failure only a whole answer counts', async () => {
+  const complaints = vi.spyOn(console, 'error').mockImplementation(nothing)
+  const heard = vi.fn()
+  websocketService.subscribe('check_ins', () => {
+    throw new Error('cannot be read')
+  })
+  websocketService.subscribe('favorites', heard)
+  await stream.connect()
+  const [askCheckIns, askFavorites] = stream.messages()
+  const answer = (message: Message, actionStr = 'RETRIEVED') => ({
+    ...message,
+    actionStr,
+    responseMap: { entries: [{ id: 'v1' }] },
+  })
+  stream.say({ replies: [answer(askCheckIns!), answer(askFavorites!)] })
+  expect(heard).toHaveBeenCalledOnce()
+  stream.answer(askFavorites!, {}, 'RETRIEVE_FAIL')
+  stream.push('favorites', { entries: [{ id: 'v2' }] }, 'PATCH')
+  expect(heard).toHaveBeenCalledOnce()
+  expect(complaints).toHaveBeenCalledOnce()
+})
+
 test('an extract for one caller does not replace what all follow', async () => {
   const heard = vi.fn()
   websocketService.subscribe('recent_locations', heard)
@@ -104,6 +128,7 @@ test('an extract for one caller does not replace what all follow', async () => {
 
 test('a silent line is tried, then given up, and has no say any more', async () => {
   websocketService.setTimeoutDuration(0)
+  websocketService.setTimeoutDuration('soon')
   const heard = vi.fn()
   websocketService.subscribe('favorites', heard)
   await stream.connect()

@@ -1,6 +1,7 @@
 import { trackEvent } from '../../base/analytics'
 import { http } from '../../base/http'
 import type { ClientFrame, DataType } from '../../base/records/stream'
+import { isSame } from '../../base/utils/object-utils'
 import { nameDataSet, renewData } from './data-sets'
 import { Heartbeat } from './heartbeat'
 import { Line } from './line'
@@ -15,7 +16,6 @@ import {
   type StreamReply,
 } from './messages'
 import { randomId } from './random-id'
-import { isSame } from './same-content'
 
 declare module '../../base/services' {
   interface ServiceRegistry {

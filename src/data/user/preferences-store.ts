@@ -14,21 +14,21 @@ export const usePreferences = defineStore('preferences', () => {
   })
   /** Until the server has told them, nothing may be sent back. */
   const loaded = ref(false)
-  let early: Partial<Preferences> = {}
-
-  /** What the user chose before the first answer stays. */
-  function replace(reply: Partial<Preferences>) {
-    data.value = { ...data.value, ...reply, ...early }
-    early = {}
-    loaded.value = true
-  }
+  const early: [buildingId: Id, floorId: Id, neighborhoods: Id[]][] = []
 
   function change(changes: Partial<Preferences>) {
-    if (!loaded.value) early = { ...early, ...changes }
     data.value = { ...data.value, ...changes }
   }
 
+  /** What the user chose before the first answer stays. */
+  function replace(reply: Partial<Preferences>) {
+    change(reply)
+    loaded.value = true
+    for (const choice of early.splice(0)) setSelectedNeighborhood(...choice)
+  }
+
   function setSelectedNeighborhood(buildingId: Id, floorId: Id, neighborhoods: Id[]) {
+    if (!loaded.value) early.push([buildingId, floorId, neighborhoods])
     const { selectedNeighborhood } = data.value
     const floors = { ...selectedNeighborhood?.[buildingId], [floorId]: neighborhoods }
     change({ selectedNeighborhood: { ...selectedNeighborhood, [buildingId]: floors } })

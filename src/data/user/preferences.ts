@@ -1,6 +1,5 @@
 import { array, fallback, nullish, number, object, record, string } from 'valibot'
 import { flag, id, read } from '../../base/boundary'
-import { on } from '../../base/events'
 import { request } from '../../base/http'
 import { createQuestions } from '../../base/late-answers'
 import type { Id } from '../../base/records/common'
@@ -31,8 +30,17 @@ export async function getPreferences(): Promise<void> {
   usePreferences().replace({ workspaceShared: useUserInfo().oldWorkspaceShared, ...Object.fromEntries(known) })
 }
 
-/** Everything goes back at once, so everything has to be known first. What the server refuses does not count here. */
-async function save(changes: Partial<Preferences>, part = '') {
+let last: Promise<unknown> = Promise.resolve()
+
+/** Each save sends everything back, so it has to wait for what the one before it changes. */
+function save(changes: Partial<Preferences>, part?: string): Promise<void> {
+  const mine = last.catch(() => {}).then(() => send(changes, part))
+  last = mine
+  return mine
+}
+
+/** Everything has to be known first. What the server refuses does not count here. */
+async function send(changes: Partial<Preferences>, part = '') {
   while (!usePreferences().loaded) await getPreferences()
   // An answer that is still on its way would take the change back.
   newQuestion()
@@ -46,8 +54,4 @@ export const saveNeighborhoodPreference = () => save({}, 'selectedNeighborhood')
 export async function getWorkspaceShared(userId: Id): Promise<boolean> {
   const reply = await request('json', 'GET', `${address(userId)}/workspace-shared/`)
   return read<{ workspaceShared: boolean }>(object({ workspaceShared: switchable }), reply).workspaceShared ?? false
-}
-
-export function followPreferences() {
-  on('LocationDataService.refreshing', () => void getPreferences().catch(() => {}))
 }

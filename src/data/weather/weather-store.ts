@@ -3,6 +3,7 @@ import { fallback, looseObject, number, optional, string } from 'valibot'
 import { computed, ref } from 'vue'
 import { read } from '../../base/boundary'
 import { request } from '../../base/http'
+import { createQuestions } from '../../base/late-answers'
 import type { Id } from '../../base/records/common'
 import { RequestStatus } from '../../base/request-status'
 
@@ -20,28 +21,26 @@ const reply = looseObject({
 export const useWeather = defineStore('weather', () => {
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
   const current = ref<Weather | null>(null)
-  let running: AbortController | undefined
+  const newQuestion = createQuestions()
 
   function clear() {
-    running?.abort()
-    running = undefined
+    newQuestion()
     current.value = null
     status.value = RequestStatus.UNINITIALIZED
   }
 
   /** Never fails: without an answer there is no weather. */
   async function fetch(buildingId: Id): Promise<void> {
-    running?.abort()
-    const mine = (running = new AbortController())
+    const isNewest = newQuestion()
     status.value = RequestStatus.PENDING
     try {
       const path = `/building/${encodeURIComponent(buildingId)}/weather/`
-      const answer = read<{ current: Weather }>(reply, await request('json', 'GET', path, { signal: mine.signal }))
-      if (running !== mine) return
+      const answer = read<{ current: Weather }>(reply, await request('json', 'GET', path))
+      if (!isNewest()) return
       current.value = answer.current
       status.value = RequestStatus.RESPONDED
     } catch {
-      if (running === mine) clear()
+      if (isNewest()) clear()
     }
   }
 

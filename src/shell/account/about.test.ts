@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { BuildingRecord } from '../../base/records/places'
 import { aboutContent } from './about'
+import { followAnchor } from './follow-anchor'
 
 const tell = (building: Partial<BuildingRecord>, site = 'birch.test', language = 'en-US') =>
   aboutContent(building as BuildingRecord, site, language)
@@ -10,7 +11,9 @@ test('a building may have its own words, and then no footnote of ours', () => {
     header: 'About Auralo',
     footnote: expect.stringContaining('You may only') as string,
   })
-  expect(tell({ about: { header: 'Our house', subheader: '' } })).toMatchObject({
+  const none = { links: null, adtlBody: null } as unknown as NonNullable<BuildingRecord['about']>
+  expect(tell({ about: { ...none, footnote: '' } }).footnote).toContain('You may only')
+  expect(tell({ about: { ...none, header: 'Our house', subheader: '' } })).toMatchObject({
     header: 'Our house',
     subheader: 'Auralo creates amazing workplace experiences.',
     footnote: '',
@@ -30,5 +33,24 @@ test.each([
   ['birch.test', 'en', own, 'https://birch.test/rules', '/privacy-policy.pdf'],
 ])('on %s in %s the documents are the right ones', (site, language, building, terms, privacy) => {
   const content = tell(building, site, language)
-  expect([content.terms.link, content.privacy.link]).toEqual([terms, privacy])
+  expect(content.legal.map(({ link }) => link)).toEqual([terms, privacy])
+})
+
+test.each([
+  ['#rules', 'H2'],
+  ['#old', 'A'],
+  ['#', 'DIV'],
+  ['#nowhere', undefined],
+])('a link to %s stays within its text', (address, place) => {
+  const text = document.createElement('div')
+  text.innerHTML = `<a href="${address}"><b>go</b></a><h2 id="rules"></h2><a name="old"></a>`
+  const seen: string[] = []
+  Element.prototype.scrollIntoView = vi.fn(function (this: Element) {
+    seen.push(this.tagName)
+  })
+  text.addEventListener('click', followAnchor, { capture: true })
+  const click = new MouseEvent('click', { bubbles: true, cancelable: true })
+  text.querySelector('b')!.dispatchEvent(click)
+  expect(seen).toEqual(place ? [place] : [])
+  expect(click.defaultPrevented).toBe(true)
 })

@@ -9,6 +9,8 @@ const PARENT_FIRM = 'vestrel'
 const PARENT_PRIVACY = { en: '/vestrel-privacy-notice-en.pdf', de: '/vestrel-privacy-notice-de.pdf' }
 
 interface LegalLink {
+  /** Known to analytics. */
+  name: string
   text: string
   link: string | undefined
 }
@@ -20,17 +22,22 @@ function legalDocuments(site: string, language: string): Record<'terms' | 'priva
   return { terms: TERMS, privacy: isParentFirm ? PARENT_PRIVACY.en : PRIVACY }
 }
 
+/** No empty text or object. */
+const saysSomething = (entry: string | object | null) => Object.keys(entry ?? {}).length > 0
+
 /** What the About page says: our own words, replaced by those of the building where it has some. */
 export function aboutContent(building: BuildingRecord, site: string, deviceLanguage: string) {
   const { brandHeader, brandSubheader } = building
-  const { links = {}, ...own } = building.about ?? {}
-  const custom = Object.fromEntries(Object.entries(own).filter(([, text]) => text)) as Partial<typeof own>
-  const isCustom = Object.keys(custom).length > 0 || Object.keys(links).length > 0
+  const custom: NonNullable<BuildingRecord['about']> = Object.fromEntries(
+    Object.entries(building.about ?? {}).filter(([, entry]) => saysSomething(entry)),
+  )
+  const isCustom = Object.keys(custom).length > 0
   const documents = legalDocuments(site, deviceLanguage.split('-')[0]!.toLowerCase())
-  const theirs = site.includes(PARENT_FIRM) ? {} : links
-  const legal = (name: 'terms' | 'privacy'): LegalLink => ({
-    text: theirs[name]?.text || t(texts[name]),
-    link: theirs[name]?.link || documents[name],
+  const theirs = site.includes(PARENT_FIRM) ? undefined : custom.links
+  const legal = (document: 'terms' | 'privacy'): LegalLink => ({
+    name: `About Auralo - ${texts[document]}`,
+    text: theirs?.[document]?.text || t(texts[document]),
+    link: theirs?.[document]?.link || documents[document],
   })
   return {
     header: custom.header ?? (brandHeader ? t(texts.brandHeader, { header: brandHeader }) : t(texts.header)),
@@ -39,7 +46,6 @@ export function aboutContent(building: BuildingRecord, site: string, deviceLangu
     footnote: custom.footnote ?? (isCustom ? '' : t(texts.footnote)),
     adtlHeader: custom.adtlHeader ?? '',
     adtlBody: custom.adtlBody ?? '',
-    terms: legal('terms'),
-    privacy: legal('privacy'),
+    legal: [legal('terms'), legal('privacy')],
   }
 }

@@ -4,15 +4,16 @@ import { read } from '../../base/boundary'
 import { request } from '../../base/http'
 import { usePhone } from '../../base/phone'
 import { settings } from '../../base/settings'
+import { isSpecialAgent } from '../special-agent'
 
 export type Store = 'apple' | 'google'
 
 /** The shop that has the app for this phone; none for other devices, nor for the browsers of a service desk. */
 export function storeOfDevice(
   { userAgent }: Pick<Navigator, 'userAgent'> = navigator,
-  { cookie }: Pick<Document, 'cookie'> = document,
+  cookie = document.cookie,
 ): Store | undefined {
-  if (/(^|; )special_agent=[^;]/.test(cookie)) return undefined
+  if (isSpecialAgent(cookie)) return undefined
   if (/iPhone|iPod|iPad/.test(userAgent)) return 'apple'
   return userAgent.includes('Android') && !userAgent.includes('Windows') ? 'google' : undefined
 }

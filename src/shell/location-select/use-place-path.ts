@@ -1,9 +1,9 @@
 import { computed } from 'vue'
 import { t } from '../../base/translator'
-import { CurrentFeature } from '../../data/features/current-feature'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { useCurrentFloor, useCurrentLocation } from '../../data/place/current-location-store'
 import { useSearch } from '../../data/search/search-store'
+import { hasNavigation } from '../frame/has-navigation'
 import { texts } from './texts'
 
 /** The steps down to what the user looks at. The search panel, with its filter, lists what each could be instead. */
@@ -22,13 +22,10 @@ export function usePlacePath() {
       { filter: 'floors', name: floorName, prompt: texts.selectFloor, isPossible: floorName !== undefined },
       { filter: 'locations', name: zoneName, prompt: texts.selectLocation, isPossible: floorName !== undefined },
     ]
-    const hasOnlyBuilding = (['hideMap', 'hideNavigation'] as const).some(feature =>
-      CurrentFeature.get(feature).hasBuildingAccess(),
-    )
 
     // What lies below a step that is being chosen is open too.
     let isKnown = true
-    return steps.slice(0, hasOnlyBuilding ? 1 : 3).map(({ filter, name, prompt, isPossible }) => {
+    return steps.slice(0, hasNavigation() ? 3 : 1).map(({ filter, name, prompt, isPossible }) => {
       const isCurrent = search.hasFilter(filter)
       isKnown &&= Boolean(name) && !isCurrent
       return { filter, text: isKnown ? name! : t(prompt), isCurrent, isDisabled: !isPossible && !isCurrent }

@@ -2,17 +2,16 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import type { Notices } from './notifications-api'
 
-const none: Notices = { notifications: [], total_unread_notifications: 0 }
-
 /** What the building tells everybody, and those who sit in a certain place. */
 export const useNotifications = defineStore('notifications', () => {
-  const general = shallowRef(none)
-  const local = shallowRef(none)
+  const general = shallowRef<Notices>()
+  const local = shallowRef<Notices>()
   return {
-    globalNotifications: computed(() => general.value.notifications),
-    locationNotifications: computed(() => local.value.notifications),
+    /** Nothing until the building has answered. */
+    globalNotifications: computed(() => general.value?.notifications),
+    locationNotifications: computed(() => local.value?.notifications),
     getUnReadNotifications: computed(
-      () => general.value.total_unread_notifications + local.value.total_unread_notifications,
+      () => (general.value?.total_unread_notifications ?? 0) + (local.value?.total_unread_notifications ?? 0),
     ),
     setGlobalNotifications: (notices: Notices) => (general.value = notices),
     setLocationNotifications: (notices: Notices) => (local.value = notices),

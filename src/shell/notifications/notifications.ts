@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { createQuestions } from '../../base/late-answers'
 import type { Id } from '../../base/records/common'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
-import { floorOf, useCurrentLocation } from '../../data/place/current-location-store'
+import { useCurrentLocation } from '../../data/place/current-location-store'
 import { notificationsApi, type NoticePlace, type Notices } from './notifications-api'
 import { useNotifications } from './notifications-store'
 
@@ -23,11 +23,11 @@ export const getNotifications = createLoader(notificationsApi.fetchGlobal, notic
 /** The user's own, also while they look at another floor. */
 function ownPlace(): NoticePlace {
   const { id, portfolio } = useCurrentBuilding().data
-  const { places, persistedLocation } = useCurrentLocation()
+  const { persistedLocation, persistedLocationFloor } = useCurrentLocation()
   return {
     portfolio_id: portfolio.id ?? '',
     building_id: id,
-    floor_id: floorOf(places.real ?? {})?.id ?? '',
+    floor_id: persistedLocationFloor?.id ?? '',
     location_id: persistedLocation.zoneID ?? '',
   }
 }

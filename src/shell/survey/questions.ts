@@ -4,9 +4,9 @@ export interface Question {
   /** The field of the answer. */
   name: 'more_productive' | 'satisfaction' | 'nps'
   text: string
-  /** By value, from 0. */
+  /** By value, from 0; a number that says enough by itself has no text. */
   options: readonly string[]
-  /** Only the ends are explained; in between is a scale. */
+  /** Between its two ends a scale needs no words. */
   isScale?: boolean
   hasNumbers?: boolean
 }

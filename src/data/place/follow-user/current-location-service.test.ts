@@ -82,6 +82,7 @@ beforeEach(async () => {
   isMapShown = false
   Object.assign(server.replies, atFirst)
   useUserInfo().replace({ disable_websockets: false } as WhoamiReply)
+  useCurrentLocation().resetPersistedLocation()
   await useWhereami().fetch()
   poller.processStatusResponse(statusIn('hq', '2'))
   await locationDataService.tryRefreshAll()
@@ -96,12 +97,12 @@ test('whoever leafs through the floors keeps their place', async () => {
     // The floor picker names the building each time.
     await service.setBuilding('b-hq')
     await service.setFloor(floor)
+    await locationDataService.tryRefreshAll()
     expect(useCurrentLocation().persistedLocation.zoneID).toBe('za-hq-2')
     expect(useCurrentLocation().isModeEnabled('room')).toBe(true)
   }
   await service.setFloor('no such floor')
   expect(published).toEqual(['b-hq 3 ', 'b-hq 10 ', 'b-hq 2 za-hq-2'])
-  expect(server.asked).not.toContain('GET /location_data/b-hq/')
 })
 
 test('another building is shown whole, and a slow answer for the first never shows in the second', async () => {
@@ -109,10 +110,13 @@ test('another building is shown whole, and a slow answer for the first never sho
   server.replies['GET /location_data/b-bay/'] = new Promise(resolve => (answerLate = resolve))
   void service.setBuilding('b-bay')
   await settled()
+  const floorOfBay = service.setFloor('1')
   server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
   await setCurrentBuilding('b-works')
-  await service.setBuilding('b-works')
+  await Promise.all([service.setBuilding('b-works'), service.setBuilding('b-works')])
+  expect(server.asked.filter(address => address === 'GET /location_data/b-works/')).toHaveLength(1)
   answerLate(building('bay'))
+  await floorOfBay
   await settled()
   expect(published.at(-1)).toBe('b-works  ')
   expect(useCurrentFloor().id).toBe('fworks1')
@@ -120,6 +124,26 @@ test('another building is shown whole, and a slow answer for the first never sho
   useCurrentLocation().resetPersistedLocation()
   expect(useCurrentLocation().persistedLocation, 'the zone stayed behind').toMatchObject({ zoneIsValid: false })
   expect(useCurrentFloor().id).toBe('fworks1')
+})
+
+test('who goes to another building without a zone there finds its data, whoever asked for them', async () => {
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
+  await setCurrentBuilding('b-works')
+  await settled()
+  expect(published).toEqual(['b-works  '])
+  expect(useLocationData().building?.id).toBe('b-works')
+})
+
+test('who comes back before the other building is there sees nothing of it', async () => {
+  let answerLate = (_: unknown) => {}
+  server.replies['GET /location_data/b-bay/'] = new Promise(resolve => (answerLate = resolve))
+  void service.setBuilding('b-bay')
+  await settled()
+  await service.setBuilding('b-hq')
+  answerLate(building('bay'))
+  await settled()
+  expect(useLocationData().building?.id).toBe('b-hq')
+  expect(published).toEqual([])
 })
 
 test('a move to a zone of another building is told once and whole, and ends the browsing', async () => {
@@ -132,10 +156,39 @@ test('a move to a zone of another building is told once and whole, and ends the 
   expect(shown).not.toHaveBeenCalled()
   emit('auraloMapCanvas.mapReady')
   await settled()
-  expect(shown).toHaveBeenCalledWith({ method: 'search', coords: { x: 4.5, y: 4.5 }, floorId: 'fworks1' })
+  emit('auraloMapCanvas.mapReady')
+  expect(shown).toHaveBeenCalledExactlyOnceWith({ method: 'search', coords: { x: 4.5, y: 4.5 }, floorId: 'fworks1' })
+})
+
+test('of two changes at once the later counts', async () => {
+  let answerLate = (_: unknown) => {}
+  server.replies['POST /building/hq/zone/id:za-hq-3/'] = statusIn('hq', '3')
+  server.replies['POST /building/hq/zone/id:za-hq-10/'] = new Promise(resolve => (answerLate = resolve))
+  const moveTo = (floor: string) =>
+    service.changeLocation('hq', floor, `za-hq-${floor}`, `Middle ${floor}`, { x: 4, y: 4 }, 'map')
+  const first = moveTo('3')
+  const second = moveTo('10')
+  await first
+  expect(loadingService.isLocationLoading()).toBe(true)
+  answerLate(statusIn('hq', '10'))
+  await second
+  expect(loadingService.isLocationLoading()).toBe(false)
+  expect(published).toEqual(['b-hq 10 za-hq-10'])
+})
+
+test('without the data stream there are no rooms in any building', async () => {
+  useUserInfo().replace({ disable_websockets: true } as WhoamiReply)
+  const rooms = { room: [{ zoneID: 'zr-1', shape: square }] }
+  const floors = [{ id: 'f1', name: '1', locations: { ...building('works').building.floors[0]!.locations, ...rooms } }]
+  const works = { ...building('works').building, floors }
+  server.replies['GET /location_data/b-works/'] = { building: works, visible_modes: ['air', 'room'] }
+  await service.setBuilding('b-works')
+  expect(Object.keys(useLocationData().locations)).toEqual(['za-works-3'])
+  expect(['air', 'room'].map(useLocationData().isModeAvailable)).toEqual([true, false])
 })
 
 test('a change that fails says why, and nothing stays pending', async () => {
+  server.replies['POST /building/hq/zone/id:za-hq-3/'] = 500
   const change = service.changeLocation('hq', '3', 'za-hq-3', 'Middle 3', { x: 1, y: 1 }, 'map')
   await expect(change).rejects.toMatchObject({
     status: 500,
@@ -151,6 +204,8 @@ test('a zone that is gone takes no floor away from under a map', async () => {
   server.replies['GET /building/_current/'] = 404
   await poller.checkStatus()
   expect(useCurrentFloor().data?.name).toBe('10')
+  await settled()
+  expect(server.asked).toContain('GET /location_data/b-hq/')
   useCurrentLocation().resetPersistedLocation()
   expect(useCurrentFloor().data?.name, 'the first by number').toBe('2')
   expect(useCurrentLocation().currentLocation).toMatchObject({ zoneIsValid: false, zoneID: undefined })

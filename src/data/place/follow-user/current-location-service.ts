@@ -1,12 +1,11 @@
-import { ref } from 'vue'
 import { trackEvent } from '../../../base/analytics'
-import { emit, on } from '../../../base/events'
+import { captureException } from '../../../base/error-reports'
+import { emit, on, type Events } from '../../../base/events'
 import { createQuestions } from '../../../base/late-answers'
-import { dataWhenAvailable } from '../../../base/promises'
 import type { StatusReply } from '../../../base/records/comfort'
 import type { Id, XY } from '../../../base/records/common'
 import { useCurrentFeatures } from '../../features/current-features-store'
-import { fetchBuildingById } from '../../buildings/load-location-data'
+import { fetchBuildingById, keepBuilding } from '../../buildings/load-location-data'
 import type { Floor, LocationDataBuilding } from '../../buildings/location-data'
 import { reportMissingBuilding, type LocationDataService } from '../../buildings/location-data-service'
 import { useLocationData } from '../../buildings/location-data-store'
@@ -68,11 +67,11 @@ interface Surroundings {
 
 /** Follows the user, and shows them other floors and buildings without losing their own place. */
 export class CurrentLocationService {
-  readonly #newBuilding = createQuestions()
   readonly #newChange = createQuestions()
   readonly #temperatures = createFloorTemperatures()
-  readonly #isMapReady = ref(false)
-  readonly #mapReady = dataWhenAvailable(() => this.#isMapReady.value)
+  #isMapReady = false
+  /** The last change of which no map has heard yet. */
+  #untold: Events['Location.changeLocationSuccess'] | undefined
   #buildingShown: Promise<void> = Promise.resolve()
 
   constructor(private readonly surroundings: Surroundings) {
@@ -80,10 +79,13 @@ export class CurrentLocationService {
       if (to.zoneIsValid) this.#buildingShown = this.#follow(to)
     })
     on('LocationInfo.updated', info => info.zoneIsValid || this.#loseZone())
-    on('statusAPIPoller.clearLocation', () => this.#renew())
+    on('statusAPIPoller.clearLocation', () => void this.#leaveZone())
     on('LocationDataService.dataUpdated', () => this.#renew())
-    on('auraloMapCanvas.mapReady', () => (this.#isMapReady.value = true))
-    on('auraloMapCanvas.mapRemoved', () => (this.#isMapReady.value = false))
+    on('auraloMapCanvas.mapReady', () => {
+      this.#isMapReady = true
+      this.#tellMap()
+    })
+    on('auraloMapCanvas.mapRemoved', () => (this.#isMapReady = false))
     on('Location.changeLocation', change => {
       emit('LoaderBar.start')
       const end = () => emit('LoaderBar.success')
@@ -130,8 +132,8 @@ export class CurrentLocationService {
         .catch(() => {})
       await useCurrentFeatures().fetchAnew()
       if (isNewest()) statusAPIPoller.processStatusResponse(reply)
-      const floorId = reply.location?.floor_id ?? null
-      void this.#mapReady().then(() => emit('Location.changeLocationSuccess', { method, coords, floorId }))
+      this.#untold = { method, coords, floorId: reply.location?.floor_id ?? null }
+      this.#tellMap()
       return reply
     } catch (error) {
       void useCurrentFeatures().fetchAnew()
@@ -141,6 +143,12 @@ export class CurrentLocationService {
     } finally {
       if (isNewest()) loadingService.locationChangeResponsePending = false
     }
+  }
+
+  #tellMap() {
+    if (!this.#isMapReady || !this.#untold) return
+    emit('Location.changeLocationSuccess', this.#untold)
+    this.#untold = undefined
   }
 
   async #showBuilding(id: Id) {
@@ -154,25 +162,26 @@ export class CurrentLocationService {
 
   /** The building's data, unless they cannot be read or somebody wants to see another building by now. */
   async #load(id: Id): Promise<LocationDataBuilding | undefined> {
-    const isNewest = this.#newBuilding()
     await this.surroundings.locationDataService.fetchAll()
-    if (!isNewest()) return
-    const { building } = useLocationData()
     try {
-      const loaded = building?.id === id ? building : await fetchBuildingById(id)
-      return isNewest() ? loaded : undefined
+      return keepBuilding(id) ?? (await fetchBuildingById(id))
     } catch (error) {
-      if (!isNewest()) return
-      emit('RavenService.captureException', error)
+      captureException(error)
       reportMissingBuilding(error, id)
     }
   }
 
   async #follow({ building: { id } }: KnownLocation) {
     // Whoever moved the user goes on at once, so a building that is there must not take a moment.
-    const isThere = useLocationData().building?.id === id
-    if (isThere) this.#newBuilding()
-    if (isThere || (await this.#load(id))) useCurrentLocation().update({ real: this.#findUser(), browsed: null })
+    if (keepBuilding(id) ?? (await this.#load(id)))
+      useCurrentLocation().update({ real: this.#findUser(), browsed: null })
+  }
+
+  /** Of the zone in another building only the building where the server sees them now is left. */
+  async #leaveZone() {
+    const { lastBuildingId } = useWhereami()
+    if (lastBuildingId) await this.#load(lastBuildingId)
+    this.#renew()
   }
 
   /** The floor does not go away under the user's eyes. */
@@ -184,7 +193,7 @@ export class CurrentLocationService {
     void this.surroundings.locationDataService.tryRefreshAll()
   }
 
-  /** The data of the buildings are new, or the server knows other things of the user; what is on show stays so. */
+  /** The data of the buildings are new; what is on show stays so. */
   #renew() {
     const { places, update } = useCurrentLocation()
     const { browsed } = places

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { on } from '../../../base/events'
 import type { LocationBuilding } from '../../../base/records/places'
 import { useMapEntities } from '../../app/map-entities-store'
 import { useDesks } from '../../desks-and-rooms/desks-store'
@@ -14,6 +15,7 @@ const zone = { zoneID: 'za', shape: {} }
 const building = normalizeLocationData(
   {
     id: 'b-hq',
+    shortname: 'hq',
     floors: ['1', '2', '3'].map(name => ({
       id: `f${name}`,
       name,
@@ -43,6 +45,8 @@ test('the user’s own floor stays live while they look at others, and each is g
     return [...holds]
   }
 
+  const told = vi.fn()
+  on('tracker.updateSuperProperties', told)
   followFloor()
   useLocationData().replaceBuilding(building, ['desks', 'air'])
   update({ real: { building, floor: first } })
@@ -53,6 +57,9 @@ test('the user’s own floor stays live while they look at others, and each is g
     [true, true],
     [false, false],
   ])
+
+  const properties = { Building: 'hq', Floor: '1', Zone: undefined, 'Zone UID': undefined }
+  expect(told).toHaveBeenCalledExactlyOnceWith(properties)
 
   update({ browsed: { building, floor: second } })
   await nextTick()

@@ -1,10 +1,9 @@
 import { computed, watch } from 'vue'
 import { emit } from '../../../base/events'
 import { useMapEntities } from '../../app/map-entities-store'
-import { acquireFloorDesks } from '../../desks-and-rooms/floor-subscriptions'
+import { acquireFloorDesks, acquireFloorRooms } from '../../desks-and-rooms/floor-subscriptions'
 import { useLocationData } from '../../buildings/location-data-store'
-import { acquireFloorRooms } from '../../desks-and-rooms/rooms-subscriptions'
-import { floorOf, useCurrentFloor, useCurrentLocation } from '../current-location-store'
+import { useCurrentFloor, useCurrentLocation } from '../current-location-store'
 
 /** What follows from the floor that the user looks at, and from the one on which they are. */
 export function followFloor() {
@@ -56,7 +55,7 @@ function keepFloorsLive() {
   const held = new Map<string, () => void>()
   const wanted = computed(() => {
     const { desks, room } = useMapEntities().layers
-    const floors = new Set([floorOf(useCurrentLocation().places.real ?? {})?.id, useCurrentFloor().id])
+    const floors = new Set([useCurrentLocation().persistedLocationFloor?.id, useCurrentFloor().id])
     const holds: [string, () => () => void][] = []
     for (const id of floors) {
       if (id && desks.available) holds.push([`desks ${id}`, () => acquireFloorDesks(id)])
@@ -81,13 +80,13 @@ function keepFloorsLive() {
 
 /** Analytics name the user's own place with everything that they do. */
 function tellAnalytics() {
-  const place = () => useCurrentLocation().places.real ?? {}
+  const location = useCurrentLocation()
   watch(
     [
-      () => place().building?.shortname,
-      () => floorOf(place())?.name,
-      () => place().zone?.zoneName,
-      () => place().zone?.zoneID,
+      () => location.persistedLocation.building?.shortname,
+      () => location.persistedLocationFloor?.name,
+      () => location.persistedLocation.zoneName,
+      () => location.persistedLocation.zoneID,
     ],
     ([building, floor, zone, zoneId]) => {
       const properties = { Building: building, Floor: floor, Zone: zone, 'Zone UID': zoneId }

@@ -1,48 +1,15 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { on } from '../../base/events'
 import { fakeServer } from '../../base/fake-server'
-import { useUserInfo } from './user-info-store'
-import { Amenity } from '../buildings/amenity'
 import { getPreferences, getWorkspaceShared, saveNeighborhoodPreference, savePreferences } from './preferences'
 import { usePreferences } from './preferences-store'
-import { UserInfo } from './person'
+import { useUserInfo } from './user-info-store'
 
-const NOON = Date.parse('2026-12-21T12:00Z')
 const PATH = '/users/u%2Fada/preferences/'
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: NOON })
   setActivePinia(createPinia())
   useUserInfo().$patch({ encryptedUserId: 'u/ada', oldWorkspaceShared: true })
-})
-
-const desk = (id: string) => ({ id, x: 1, y: 2, floorId: 'f3' }) as never
-
-test('people sit at the desk that they have booked for now, else at their own', () => {
-  const at = (start: number, end: number) => [{ id: 'r1', start: NOON + start, end: NOON + end, desk: desk('booked') }]
-  const seen: string[] = []
-  const end = on('auraloMap.addCoworkerPin', ({ initials, prioritizedDesk }) => {
-    seen.push(`${initials} ${prioritizedDesk?.id}`)
-  })
-  for (const bookedDesks of [at(-1, 1), at(0, 1), at(-1, 0), []])
-    new UserInfo({ firstName: 'Ada', bookedDesks, myDesk: desk('own') }).showCoworkerOnMap()
-  new UserInfo({ firstName: 'Bo', lastName: 'Reed' }).showCoworkerOnMap()
-  end()
-  expect(seen).toEqual(['A booked', 'A own', 'A own', 'A own'])
-  expect(new UserInfo({ lastName: 'Reed' }).fullName).toBe('Reed')
-})
-
-test('an amenity is read as the floor plan names it', async () => {
-  const { asked } = fakeServer({
-    'GET /v1/amenities/a%231': { id: 'a#1', coords: { x: 1, y: 2 }, kind: { code: 'gym', name: 'Gym' }, hours: '8–20' },
-    'GET /v1/amenities/a2': { id: 'a2', kind: { code: 'gym', name: 'Gym' } },
-  })
-  const gym = { id: 'a#1', x: 1, y: 2, kind: 'gym', kindText: 'Gym', hours: '8–20', imageFullUrl: '' }
-  expect(await Amenity.fetch('a#1')).toEqual(gym)
-  await expect(Amenity.fetch('a2')).rejects.toThrow()
-  await expect(Amenity.fetch('')).rejects.toThrow('invalid id')
-  expect(asked).toHaveLength(2)
 })
 
 test('a preference that is off stays off, one that is missing stays as it was', async () => {
@@ -54,6 +21,18 @@ test('a preference that is off stays off, one that is missing stays as it was', 
   expect(usePreferences().data).toMatchObject({ workspaceShared: true, ehsResponder: true, weeklyPreference: [1] })
 })
 
+test('an answer that was asked for before a change does not take it back', async () => {
+  let answerLate = (_: unknown) => {}
+  const server = fakeServer({ [`GET ${PATH}`]: { workspaceShared: true }, [`POST ${PATH}`]: {} })
+  await getPreferences()
+  server.replies[`GET ${PATH}`] = new Promise(resolve => (answerLate = resolve))
+  const late = getPreferences()
+  await savePreferences({ workspaceShared: false })
+  answerLate({ workspaceShared: true })
+  await late
+  expect(usePreferences().data.workspaceShared).toBe(false)
+})
+
 test('nothing is saved over preferences that were never read', async () => {
   const bodies: unknown[] = []
   let answer: object | undefined
@@ -63,19 +42,21 @@ test('nothing is saved over preferences that were never read', async () => {
   })
   usePreferences().setSelectedNeighborhood('b1', 'f3', ['n1'])
   await expect(saveNeighborhoodPreference()).rejects.toThrow()
-  answer = { weeklyPreference: [0, 2], workspaceShared: true, selectedNeighborhood: { b1: { f3: ['n9'] } } }
+  answer = { weeklyPreference: [0, 2], workspaceShared: true, selectedNeighborhood: { b1: { f3: ['n9'], f4: ['n4'] } } }
   await saveNeighborhoodPreference()
-  await savePreferences({ workspaceShared: false })
+  // The second goes out before the first is answered.
+  await Promise.all([savePreferences({ workspaceShared: false }), savePreferences({ ehsResponder: true })])
   const all = {
     weeklyPreference: [0, 2],
     workspaceShared: true,
     ehsResponder: null,
     firstAidAssistant: null,
-    selectedNeighborhood: { b1: { f3: ['n1'] } },
+    selectedNeighborhood: { b1: { f3: ['n1'], f4: ['n4'] } },
   }
   expect(bodies).toEqual([
     [`${PATH}selectedNeighborhood`, all],
     [PATH, { ...all, workspaceShared: false }],
+    [PATH, { ...all, workspaceShared: false, ehsResponder: true }],
   ])
   answer = { workspaceShared: false }
   expect(await getWorkspaceShared('u2')).toBe(false)

@@ -1,0 +1,51 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test } from 'vitest'
+import { fakeServer } from '../../base/fake-server'
+import { useCurrentBuilding } from '../place/current-building-store'
+import { fetchBuildingById, fetchRelatedBuildings, getInfsoftFloorMapping } from './load-location-data'
+import { useLocationData } from './location-data-store'
+
+const square = (left: number) => ({
+  type: 'Polygon',
+  coordinates: [[[left, 0], [left + 9, 0], [left + 9, 9], [left, 9], [left, 0]]], // prettier-ignore
+})
+const building = (id: string, level: number) => ({
+  id,
+  shortname: id,
+  campusBuildingId: 'campus',
+  floors: [
+    {
+      id: `f-${id}`,
+      name: '1',
+      indoor_position_level_id: level,
+      locations: { air: [0, 10].map(left => ({ zoneID: `za-${id}-${left}`, shape: square(left) })) },
+    },
+  ],
+})
+const campus = {
+  id: 'campus',
+  shortname: 'campus',
+  spaceConfigs: [{ name: 'indoor_position_config', client: { a: 1 } }],
+}
+
+test('a building is found with its campus around it, and zones are remembered', async () => {
+  setActivePinia(createPinia())
+  const server = fakeServer({
+    'GET /location_data/hq/': { building: building('hq', 3) },
+    'GET /location_data/bay/': { building: building('bay', 4) },
+    'GET /location_data/?campus=campus': { buildings: [campus, building('bay', 4), building('hq', 3)] },
+  })
+  const data = useLocationData()
+  await fetchBuildingById('hq')
+  await fetchRelatedBuildings()
+  expect(server.asked, 'it is not known to be part of a campus').toHaveLength(1)
+  useCurrentBuilding().replace({ id: 'hq', campusBuildingId: 'campus' })
+  expect(getInfsoftFloorMapping()).toEqual({ 'f-hq': 3 })
+  await fetchRelatedBuildings()
+  expect(getInfsoftFloorMapping()).toEqual({ 'f-bay': 4, 'f-hq': 3 })
+  expect(data.firstIndoorPositionSpaceConfig('hq')).toEqual({ a: 1 })
+  expect(data.findZoneForDesk({ x: 14, y: 4, floorId: 'f-hq' })?.zoneID).toBe('za-hq-10')
+  await fetchBuildingById('bay')
+  expect(Object.keys(data.floors)).toEqual(['f-bay'])
+  expect(data.verboseLocationIDHash!['za-hq-10']?.building.shortname).toBe('hq')
+})

@@ -1,0 +1,113 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '../../base/fake-server'
+import { useValidationSurvey } from '../../data/surveys/validation-survey-store'
+import ValidationSurvey from './validation-survey.vue'
+
+const ANSWER = 'POST /survey_response/'
+const DISMISS = 'POST /survey_dismiss/'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+})
+afterEach(() => vi.useRealTimers())
+
+function open(reply: unknown = {}, followUp = '') {
+  const { asked } = fakeServer({ [ANSWER]: reply, [DISMISS]: {} })
+  const survey = useValidationSurvey()
+  survey.updateStatus({ show_validation_survey: true, post_validation_survey_url: followUp })
+  const submit = vi.spyOn(survey, 'submitSurvey')
+  const panel = mount(ValidationSurvey, { attachTo: document.body })
+  const choose = (value: number) => panel.findAll('input')[value]!.trigger('change')
+  const wait = async (ms: number) => {
+    await vi.advanceTimersByTimeAsync(ms)
+    await flushPromises()
+  }
+  return {
+    asked,
+    survey,
+    panel,
+    choose,
+    wait,
+    answers: () => submit.mock.calls.map(([answers]) => answers),
+    isClosed: () => panel.emitted('close') !== undefined,
+    answerAll: async () => {
+      for (const value of [4, 0, 10]) {
+        await choose(value)
+        await wait(1000)
+      }
+    },
+  }
+}
+
+test('each question takes the last answer of a second, and the thanks go by themselves', async () => {
+  const { asked, panel, choose, wait, answers, isClosed } = open()
+  for (const value of [1, 2, 3]) {
+    await choose(0)
+    await wait(900)
+    await choose(value)
+    await wait(999)
+    expect(panel.get('[aria-current]').text()).toBe(String(value))
+    await wait(1)
+  }
+  expect(answers()).toEqual([{ more_productive: 1, satisfaction: 2, nps: 3 }])
+  expect(panel.get('[role=status]').text()).toContain('Thank you!')
+  await wait(2999)
+  expect(isClosed()).toBe(false)
+  await wait(1)
+  expect(isClosed()).toBe(true)
+  expect(asked).toEqual([ANSWER])
+})
+
+test('the company’s own questions stay on offer, whatever the server says next', async () => {
+  const { survey, panel, wait, answerAll, isClosed } = open({}, 'https://birch.test/more')
+  await answerAll()
+  survey.updateStatus({ show_validation_survey: false, post_validation_survey_url: '' })
+  await wait(9999)
+  expect(panel.get('a').attributes('href')).toBe('https://birch.test/more')
+  expect(isClosed()).toBe(false)
+})
+
+test('who closes the survey has answered nothing', async () => {
+  const { asked, panel, choose, wait, isClosed } = open()
+  await choose(2)
+  await panel.get('.survey__close').trigger('click')
+  expect(isClosed()).toBe(true)
+  panel.unmount()
+  await wait(5000)
+  expect(asked).toEqual([DISMISS])
+})
+
+test('no answer changes while they are sent, and a late reply closes no newer survey', async () => {
+  let reply = (_: object) => {}
+  const { survey, panel, wait, answerAll } = open(new Promise(resolve => (reply = resolve)))
+  await answerAll()
+  expect(panel.get('fieldset').element.disabled).toBe(true)
+  panel.unmount()
+  reply({})
+  await wait(20000)
+  expect(survey.showSurvey).toBe(true)
+})
+
+test.each([
+  [400, 'Please try again later.'],
+  [503, 'Please make sure your device is connected to a network and try again later.'],
+])('after a failure with %i it says "%s", and closing it dismisses the survey', async (status, advice) => {
+  const { asked, panel, answerAll } = open(status)
+  await answerAll()
+  expect(panel.get('[role=alert]').text()).toContain(advice)
+  await panel.get('.survey__close').trigger('click')
+  expect(asked).toEqual([ANSWER, DISMISS])
+})
+
+test('a survey that the server takes back goes, unless its answers are on their way', async () => {
+  const early = open()
+  const late = open()
+  await late.answerAll()
+  for (const { survey } of [early, late])
+    survey.updateStatus({ show_validation_survey: false, post_validation_survey_url: '' })
+  await flushPromises()
+  expect([early.isClosed(), late.isClosed()]).toEqual([true, false])
+})
