@@ -22,6 +22,7 @@ test('a newcomer on a phone finds their building, sees what the app does, and is
   building.control.reply({ path: '/building/b-pav/', method: 'POST', status: 500 })
   await choose(page, 'Birch Pavilion')
   await page.getByRole('alert').getByText('The server encountered an error. Please try again.').waitFor()
+  building.control.reply({ path: '/building/b-pav/', method: 'GET', status: 500 })
   await choose(page, 'Birch Pavilion')
 
   await slide(page, "Hi, I'm Auralo!").waitFor()

@@ -94,6 +94,7 @@ test.each([
   await page.keyboard.press('Escape')
   await question.getByRole('button', { name: 'OK' }).click()
 
+  expect(await page.getByRole('button', { name: 'Skip to Navigation' }).count(), 'to tabs that nobody has').toBe(0)
   const survey = page.getByRole('region', { name: 'Please answer 3 quick questions.' })
   const end = page.getByText('*You may only have access')
   for (const options of [5, 5, 11]) {

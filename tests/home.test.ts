@@ -26,6 +26,22 @@ test('what a building writes itself is shown whole, and runs nothing', async () 
   expect(scripts, 'not even what the cleaner would miss').toBe(false)
 })
 
+test('a card is as high as what it says and its links work, whatever its pictures and its window do', async () => {
+  building.control.reply({ path: '/media/late.png', hang: true })
+  const drawing = '<svg><a xlink:href="/app/more/notifications"><text y="20">Notices</text></a></svg>'
+  const content = `<div style="min-height: 100vh">Soup</div><img src="/media/late.png" height="10">${drawing}`
+  building.control.card('card-news', { content })
+  const page = await building.visit('/', { as: 'ada' })
+  const notices = inCard(page, 'News').getByText('Notices')
+  await notices.waitFor()
+  const height = await page
+    .getByTitle('News')
+    .evaluate(frame => new Promise(resolve => setTimeout(() => resolve(frame.clientHeight), 500)))
+  expect(height, 'a line of text and a drawing').toBeCloseTo(190, -1)
+  await notices.click()
+  await page.waitForURL('**/app/more/notifications')
+})
+
 test('links in cards open screens, pages and other apps', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await page.context().route('https://example.org/**', route => route.fulfill({ body: '' }))

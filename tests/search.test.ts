@@ -84,6 +84,15 @@ test.each<[string, () => SearchRequest, string]>([
   }
 })
 
+test('the coworkers on the map are those who share where they sit, whatever the panel lists', async () => {
+  const api = await signIn('bo')
+  const find = async (query: string) => {
+    const request = ask('rooms', { query, refinedFilters: { searchGroup: 'User' }, fromCoworkersDialog: true })
+    return (await api.searchLC({ ...request, filter: 'coworkers' })).hits.map(nameOf)
+  }
+  expect([await find('ada moss'), await find('eve lund')]).toEqual([['Ada Moss'], []])
+})
+
 test('both know a single place and count amenities', async () => {
   for (const name of ['ada', 'bo'] as const) {
     const api = await signIn(name)
@@ -94,7 +103,7 @@ test('both know a single place and count amenities', async () => {
   }
 })
 
-test('only desks that are free in the whole of the chosen hours are found', async () => {
+test('desks that are booked for all of the chosen hours are not found', async () => {
   const api = await signIn('bo')
   control.book('dan', 'd-works-1-98', '2026-12-22T09:00:00Z', '2026-12-22T11:00:00Z')
   const isFree = async (start: string, end: string) => {

@@ -6,7 +6,7 @@ import { logOut, PHONE, useBuilding, userMenu } from './visit'
 const building = useBuilding()
 
 test('no screen opens before the features are known', async () => {
-  building.control.reply({ path: '/current_features/', delay: 1000 })
+  building.control.reply({ path: '/current_features/', delay: 3000 })
   const page = await building.visit('/app/home', { as: 'ada' })
   await page.getByText('Loading').waitFor()
   expect(await page.getByRole('heading').count()).toBe(0)

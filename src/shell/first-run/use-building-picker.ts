@@ -83,12 +83,15 @@ export function useBuildingPicker() {
     failure.value = ''
     try {
       await moveTo(id)
+      const building = useCurrentBuilding()
+      // Nobody tells when the building's record cannot be read.
+      if (!building.data.fullname) await building.fetch(id)
+      if (!building.data.fullname) throw new Error('the building is silent')
       void router.go(DEFAULT_ROUTE.name, { ...RESET_PARAMS }, DEFAULT_ROUTE.options)
     } catch (error) {
       failure.value = transformHttpError(error).message
+      movingTo.value = ''
     }
-    // Otherwise the picker is about to close.
-    if (!useCurrentBuilding().data.fullname) movingTo.value = ''
   }
 
   watch(

@@ -1,6 +1,7 @@
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { on as listen } from '../../base/events'
 import { installPhone, type Phone } from '../../base/phone'
 import type { CurrentFeatures } from '../../base/records/features'
 import type { BuildingRecord } from '../../base/records/places'
@@ -69,6 +70,18 @@ test.each<[string, CurrentFeatures, Partial<BuildingRecord>, string[], boolean?]
     return entry.text() + address
   })
   expect(shown).toEqual(entries)
+})
+
+test('no toast comes between somebody and their open menu', async () => {
+  const heard: string[] = []
+  const forget = [
+    listen('toast-service.pause', () => heard.push('pause')),
+    listen('toast-service.resume', () => heard.push('resume')),
+  ]
+  const menu = await openMenu()
+  await menu.trigger('keyup', { key: 'Escape' })
+  forget.forEach(end => end())
+  expect(heard).toEqual(['pause', 'resume'])
 })
 
 test('logging out leaves no places of this user on the device', async () => {

@@ -2,7 +2,10 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '../../base/fake-server'
+import { emit } from '../../base/events'
 import { useValidationSurvey } from '../../data/surveys/validation-survey-store'
+import { ACTIONS, toastService } from '../../kit/toasts/toast-service'
+import { followSurvey } from './survey-prompt'
 import ValidationSurvey from './validation-survey.vue'
 
 const ANSWER = 'POST /survey_response/'
@@ -110,4 +113,28 @@ test('a survey that the server takes back goes, unless its answers are on their 
     survey.updateStatus({ show_validation_survey: false, post_validation_survey_url: '' })
   await flushPromises()
   expect([early.isClosed(), late.isClosed()]).toEqual([true, false])
+})
+
+test('somebody is asked first, once at a time, and who declines is dismissed', async () => {
+  const { asked } = fakeServer({ [DISMISS]: {} })
+  const survey = useValidationSurvey()
+  const showToast = vi.spyOn(toastService, 'showToast')
+  const answer = async (action: string) => {
+    toastService.hideToast('validationSurveyPromptToast', { action })
+    await vi.advanceTimersByTimeAsync(1000)
+  }
+  const report = (isWanted = true) =>
+    emit('status-api.surveys.statusData', { show_validation_survey: isWanted, post_validation_survey_url: '' })
+  followSurvey()
+  report()
+  report()
+  expect([showToast.mock.calls.length, survey.showSurvey]).toEqual([1, false])
+  await answer(ACTIONS.NOT_NOW)
+  expect([survey.showSurvey, asked]).toEqual([false, [DISMISS]])
+  report()
+  await answer(ACTIONS.APPROVE)
+  report()
+  expect([showToast.mock.calls.length, survey.showSurvey]).toEqual([2, true])
+  report(false)
+  expect(survey.showSurvey).toBe(false)
 })

@@ -1,0 +1,58 @@
+import { flushPromises } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test } from 'vitest'
+import { effectScope } from 'vue'
+import { fakeServer } from '../../base/fake-server'
+import type { BuildingRecord } from '../../base/records/places'
+import { RequestStatus } from '../../base/request-status'
+import { useCurrentBuilding } from '../../data/place/current-building-store'
+import { useCurrentLocation, type Place } from '../../data/place/current-location-store'
+import { followNotifications, getNotifications, markAsRead } from './notifications'
+import { useNotifications } from './notifications-store'
+
+beforeEach(() => setActivePinia(createPinia()))
+
+const GENERAL = 'GET /api/v1/notifications/global/'
+const READ = 'POST /api/v1/notifications/mark_read'
+const notices = (...ids: string[]) => ({
+  notifications_data: {
+    notifications: ids.map(id => ({ obfuscated_id: id, is_read: false })),
+    total_unread_notifications: ids.length,
+  },
+})
+const shown = () => useNotifications().globalNotifications?.map(({ obfuscated_id }) => obfuscated_id)
+
+test('the newest list stays, and a failure takes nothing away', async () => {
+  let answer = (_: unknown) => {}
+  const server = fakeServer({ [GENERAL]: new Promise(resolve => (answer = resolve)) })
+  const first = getNotifications()
+  server.replies[GENERAL] = notices('b', 'c')
+  await getNotifications()
+  answer(notices('a'))
+  await first
+  server.replies[GENERAL] = 500
+  await getNotifications()
+  expect(shown()).toEqual(['b', 'c'])
+  expect(useNotifications().getUnReadNotifications).toBe(2)
+})
+
+test('a notice that the building could not mark is not asked for again', async () => {
+  const server = fakeServer({ [READ]: 500 })
+  await markAsRead('a')
+  expect(server.asked).toEqual([READ])
+})
+
+test('the notices of a place follow their reader', async () => {
+  const { asked } = fakeServer({})
+  const building = useCurrentBuilding()
+  building.status = RequestStatus.RESPONDED
+  building.replace({ id: 'hq', portfolio: { id: 'p&1' } } as BuildingRecord)
+  const scope = effectScope()
+  scope.run(followNotifications)
+  await flushPromises()
+  useCurrentLocation().update({ real: { floor: { id: 'f3' }, zone: { zoneID: 'za' } } as Place })
+  await flushPromises()
+  scope.stop()
+  const at = (place: string) => `GET /api/v1/notifications/location?portfolio_id=p%261&building_id=hq&${place}`
+  expect(asked).toEqual([GENERAL, at('floor_id=&location_id='), at('floor_id=f3&location_id=za')])
+})
