@@ -86,6 +86,15 @@ const shots: {
     whole: true,
     show: (page: Page) => page.goto(`${gallery.url}?part=${part}`),
   })),
+  // What only shows after a press.
+  ...Object.entries({ controls: 'Add to', modals: 'Ask two questions', toasts: 'Show them' }).map(([part, name]) => ({
+    name: `kit-${part}-open`,
+    on: ['phone', 'desktop'] as const,
+    show: async (page: Page) => {
+      await page.goto(`${gallery.url}?part=${part}`)
+      await page.getByRole('button', { name }).click()
+    },
+  })),
 ]
 
 await rm(folder, { recursive: true, force: true })
@@ -95,6 +104,7 @@ const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
 const gallery = await openGallery()
 for (const { name, on, user, whole = false, show } of shots)
   for (const screen of on) {
+    server.control.reset()
     const context = await browser.newContext({ viewport: screens[screen], deviceScaleFactor: 2, locale: 'en-US' })
     context.setDefaultTimeout(5000)
     if (user)

@@ -22,7 +22,7 @@ export const useCards = defineStore('cards', () => {
   /** The first cards of the building are on their way. */
   const showPlaceholderCard = ref(true)
 
-  let building: Id = ''
+  let building: Id | undefined
   const newRun = createQuestions()
   const refreshes = createCardRefreshes(({ id, endpoint }) =>
     refreshSdkCardContent({ cardId: id, cardEndpoint: endpoint }),
@@ -45,6 +45,7 @@ export const useCards = defineStore('cards', () => {
 
   /** Reads them all anew; what is there stays until the answers come. */
   async function getSdkCards(): Promise<void> {
+    if (!building) return
     const isNewest = newRun()
     const refs = await cardsApi.fetchIds().catch(() => null)
     if (!isNewest()) return
@@ -68,6 +69,7 @@ export const useCards = defineStore('cards', () => {
 
   /** An empty id: the user is in no building. */
   function enterBuilding(id: Id) {
+    if (building === id) return
     building = id
     newRun()
     refreshes.stop()

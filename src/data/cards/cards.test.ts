@@ -1,9 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
 import { emit } from '../../base/events'
 import { fakeServer } from '../../base/fake-server'
-import { useCurrentBuilding } from '../place/current-building-store'
 import { useCards } from './cards-store'
 import { followCards } from './follow-cards'
 
@@ -13,10 +11,7 @@ const settle = () => vi.advanceTimersByTimeAsync(0)
 const shown = () => useCards().all.map(({ id, name }) => (name === id ? id : `${id} ${name}`))
 let server: ReturnType<typeof fakeServer>
 
-async function moveTo(id: string) {
-  useCurrentBuilding().replace({ id })
-  await nextTick()
-}
+const moveTo = (id: string) => emit('whereami.answered', { lastBuildingId: id })
 /** A reply that comes when it is told to. */
 function late() {
   let answer = (_: unknown) => {}
@@ -37,10 +32,11 @@ beforeEach(() => {
 })
 
 test('cards that cannot be read are missing, and the others are read again in their own time', async () => {
-  await moveTo('b1')
+  moveTo('b1')
   expect(useCards().showPlaceholderCard).toBe(true)
   await settle()
-  expect(shown()).toEqual(['news', 'lift', 'menu'])
+  moveTo('b1')
+  expect(shown(), 'the server says every minute where they are').toEqual(['news', 'lift', 'menu'])
   expect(useCards().showPlaceholderCard).toBe(false)
 
   const reads = () => server.asked.filter(address => address === 'GET /v1/cards/lift').length
@@ -54,25 +50,33 @@ test('cards that cannot be read are missing, and the others are read again in th
   expect(reads()).toBe(6)
 })
 
-test('what was asked for in another building changes nothing', async () => {
-  const [lift, update] = [late(), late()]
-  server.replies['GET /v1/cards/lift'] = lift.reply
-  server.replies['PATCH /v1/cards/menu'] = update.reply
-  await moveTo('b1')
+test.each(['b2', ''])('what was asked for in another building changes nothing in "%s"', async next => {
+  const [news, list, lift, update] = [late(), late(), late(), late()]
+  server.replies['GET /v1/me/cards/'] = news.reply
+  moveTo('b1')
   await settle()
+  Object.assign(server.replies, {
+    'GET /v1/cards?ids_only=true': list.reply,
+    'GET /v1/cards/lift': lift.reply,
+    'PATCH /v1/cards/menu': update.reply,
+  })
+  void useCards().getSdkCards()
+  void useCards().refreshSdkCardContent({ cardId: 'lift' })
   void useCards().updateSdkCardContentWithEndpoint({ cardId: 'menu', cardData: {} })
-  server.replies['GET /v1/cards?ids_only=true'] = refs()
-  server.replies['GET /v1/me/cards/'] = 500
-  await moveTo('b2')
+  Object.assign(server.replies, { 'GET /v1/cards?ids_only=true': refs(), 'GET /v1/me/cards/': 500 })
+  moveTo(next)
+  const asked = server.asked.length
+  news.answer([card('news')])
+  list.answer(refs('lift'))
   lift.answer(card('lift', { refresh_time: 1 }))
   update.answer(card('menu'))
-  await vi.advanceTimersByTimeAsync(5000)
+  await vi.advanceTimersByTimeAsync(60_000)
   expect(shown()).toEqual([])
-  expect(server.asked.filter(address => address === 'GET /v1/cards/lift')).toHaveLength(1)
+  expect(server.asked).toHaveLength(asked)
 })
 
 test('a card shows what came of its update, whatever an earlier question still brings', async () => {
-  await moveTo('b1')
+  moveTo('b1')
   await settle()
   const { reply, answer } = late()
   server.replies['GET /v1/cards/lift'] = reply
@@ -90,10 +94,13 @@ test('a card shows what came of its update, whatever an earlier question still b
 })
 
 test('who moves in the building keeps the cards until the new ones come', async () => {
-  await moveTo('b1')
+  moveTo('b1')
   await settle()
   const { reply, answer } = late()
   server.replies['GET /v1/cards?ids_only=true'] = reply
+  const asked = server.asked.length
+  emit('LocationInfo.userMoved', { from: {}, to: { zoneIsValid: false } })
+  expect(server.asked, 'there they were all along').toHaveLength(asked)
   emit('LocationInfo.userMoved', { from: { zoneIsValid: false }, to: { zoneIsValid: false } })
   await settle()
   expect(shown()).toEqual(['news', 'lift', 'menu'])

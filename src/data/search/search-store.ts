@@ -18,7 +18,7 @@ export interface Subfilters {
   onlyFirstAidAssistants: boolean
   country?: string
   city?: string
-  /** The hours in which a room or desk has to be free; "anytime" where the user chose no time but a day. */
+  /** The hours for which a room or desk is wanted; "anytime" where the user chose no time but a day. */
   startTime?: Sec | null
   endTime?: Sec | null
   startTimeAnytime?: boolean

@@ -12,12 +12,13 @@ import { sortedTiles } from './deck'
 beforeEach(() => setActivePinia(createPinia()))
 
 test('the cards of the building stand in their order, without those that nobody can draw', async () => {
-  const card = (id: string, order: number, more = {}) => ({ id, order, name: id, kind: 'html', content: '', ...more })
+  const card = (id: string, order: number, more = {}) => ({ id, order, name: id, kind: 'html', content: 'x', ...more })
   fakeServer({
     'GET /v1/me/cards/': [
       card('late', 9, { name: '' }),
       card('first', 4),
       card('second', 4, { kind: 'MENU', template_kind: 'html', content: { title: 'Soup' } }),
+      card('emptied', 1, { content: '' }),
       card('hologram', 1, { template_kind: 'HOLOGRAM' }),
       card('hostile', 1, { kind: 'constructor', componentName: 'script' }),
     ],

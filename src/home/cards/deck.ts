@@ -28,7 +28,8 @@ export function sortedTiles(): Tile[] {
   )
   const ofBuilding = useCards().all.flatMap(card => {
     const kind = kindOf(card)
-    if (!kind) return []
+    // Some buildings empty a card in place of removing it.
+    if (!kind || card.content === '') return []
     const { id, name, order } = card
     return [{ key: `${id}-${name}`, order, component: kind.component, card, label: labelOf(card, kind.name) }]
   })

@@ -20,7 +20,7 @@ const Page = defineComponent(() => () => [
     h('p', 'map'),
     h(Popover, { popoverId: 'hint' }, () => 'Toggle map layers'),
   ]),
-  h(CoreTooltip, { text: 'why' }, () => 'info'),
+  h(CoreTooltip, { text: 'why', hover: true }, () => 'info'),
 ])
 
 let page: ReturnType<typeof mount> | undefined
@@ -69,16 +69,21 @@ test('a hint opens by its name, stays in the window, and goes with the next clic
 
 test('a tooltip goes with Escape, with the focus and with a click elsewhere', async () => {
   page = mount(Page, { attachTo: document.body })
-  const trigger = page.get('[name=toggleTooltip]').element
+  const trigger = page.get<HTMLElement>('[name=toggleTooltip]').element
   for (const end of [
     () => userEvent.keyboard('{Escape}'),
     () => userEvent.tab(),
     () => userEvent.click(document.querySelector('p')!),
-    () => userEvent.click(trigger),
+    () => userEvent.unhover(trigger),
   ]) {
     await userEvent.click(trigger)
     expect(shown()).toEqual(['why'])
     await end()
     expect(shown()).toEqual([])
   }
+  trigger.focus()
+  await userEvent.keyboard('{Enter}')
+  expect(shown()).toEqual(['why'])
+  await userEvent.keyboard('{Enter}')
+  expect(shown()).toEqual([])
 })

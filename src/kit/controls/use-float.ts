@@ -46,7 +46,7 @@ export function useFloat(
   anchor: () => Element | null | undefined,
   bubble: () => HTMLElement | null,
   placement: () => Placement,
-  close: () => void,
+  close: (click: MouseEvent) => void,
 ) {
   watch(
     [anchor, bubble, placement],

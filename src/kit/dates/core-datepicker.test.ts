@@ -61,7 +61,10 @@ test('only allowed days can be chosen', async () => {
   const picker = open('single', { dateRangeLimits: { start: may(10), end: may(14) }, disabledDates: [may(13)] })
   expect(picker.months()).toEqual([false, false])
   for (let day = 1; day <= 31; day++) await picker.choose(day)
+  await picker.choose(14)
   expect(picker.picker.emitted('update:modelValue')).toEqual([[may(10)], [may(11)], [may(14)]])
+  // Whoever opened the picker for it can close it.
+  expect(picker.picker.emitted('dateSelected')).toHaveLength(4)
 })
 
 test('the calendar follows its value', async () => {

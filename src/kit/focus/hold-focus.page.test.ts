@@ -8,15 +8,20 @@ const kinds = { dialog: undefined, other: undefined, toast: { modal: false }, to
 type Kind = keyof typeof kinds
 
 const Page = defineComponent({
-  props: { open: { type: String, default: '' } },
+  props: { open: { type: String, default: '' }, question: { type: String, default: 'second' } },
   setup: props => () => [
-    h('main', { tabindex: -1 }, [h('button', 'page'), h('input')]),
+    h('aside', { inert: true }),
+    h('main', { tabindex: -1 }, [h('button', 'page'), h('input'), h('button', { role: 'menuitem' }, 'item')]),
     ...(Object.keys(kinds) as Kind[])
       .filter(kind => props.open.includes(kind))
       .map(kind =>
-        withDirectives(h('div', { key: kind, tabindex: -1 }, [h('button', kind), h('button', 'second')]), [
-          [vHoldFocus, kinds[kind]],
-        ]),
+        withDirectives(
+          h('div', { key: kind, tabindex: -1 }, [
+            h('button', kind),
+            h('button', { key: props.question }, props.question),
+          ]),
+          [[vHoldFocus, kinds[kind]]],
+        ),
       ),
   ],
 })
@@ -37,7 +42,7 @@ test.each<[string, ...[open: string, focus: string][]]>([
     await page.setProps({ open })
     await vi.waitFor(() => expect(focused()).toBe(focus))
   }
-  expect(document.querySelector('[inert]')).toBeNull()
+  expect([...document.querySelectorAll('[inert]')].map(element => element.tagName)).toEqual(['ASIDE'])
   page.unmount()
 })
 
@@ -57,9 +62,18 @@ test('nothing outside a dialog takes the focus, and Tab goes round inside', asyn
   page.unmount()
 })
 
-test('a toast leaves the focus to somebody who types', async () => {
+test.each(['dialog', 'toast'])('in a %s, the next question has the focus that the last one had', async open => {
+  const page = mount(Page, { attachTo: document.body, props: { open } })
+  await page.vm.$nextTick()
+  page.findAll('button').at(-1)!.element.focus()
+  await page.setProps({ question: 'third' })
+  await vi.waitFor(() => expect(focused()).toBe('third'))
+  page.unmount()
+})
+
+test.each(['input', '[role=menuitem]'])('a toast leaves the focus to somebody who is busy in "%s"', async busy => {
   const page = mount(Page, { attachTo: document.body })
-  const field = page.get('input').element
+  const field = page.get<HTMLElement>(busy).element
   field.focus()
   await page.setProps({ open: 'toast' })
   await page.setProps({ open: '' })

@@ -30,7 +30,7 @@ function draw(image: HTMLImageElement, shrink: number) {
   canvas.width = Math.max(1, Math.floor(image.width * scale))
   canvas.height = Math.max(1, Math.floor(image.height * scale))
   canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
-  return { data: canvas.toDataURL(), isSmallest: Math.min(canvas.width, canvas.height) === 1 }
+  return canvas.toDataURL()
 }
 
 /** The photo as it is or, when it has more megabytes than allowed, drawn smaller until it fits. */
@@ -45,8 +45,8 @@ export async function preparePhoto(source: File | string, maxFileSize = Infinity
   await image.decode()
   let shrink = 1
   let drawn = draw(image, shrink)
-  while (sizeOf(drawn.data) > maxFileSize && !drawn.isSmallest) drawn = draw(image, (shrink *= STEP))
-  return { ...name, data: drawn.data }
+  while (sizeOf(drawn) > maxFileSize) drawn = draw(image, (shrink *= STEP))
+  return { ...name, data: drawn }
 }
 
 /** A picture that is taken now, as a data URL. */

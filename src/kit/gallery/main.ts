@@ -1,6 +1,4 @@
-import '@fontsource/rubik/300.css'
-import '@fontsource/rubik/400.css'
-import '@fontsource/rubik/500.css'
+import '../styles/fonts.css'
 import '../styles/tokens.css'
 import '../styles/base.css'
 import { createPinia } from 'pinia'

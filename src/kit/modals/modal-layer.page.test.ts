@@ -2,23 +2,32 @@ import { mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { page as browser, userEvent } from 'vitest/browser'
+import { h } from 'vue'
 import { galleryDialogs } from './gallery-dialogs'
 import ModalLayer from './modal-layer.vue'
 import { modalizer } from './modalizer'
 import { useModals } from './modals-store'
+import ScrollFreezer from './scroll-freezer.vue'
 
 const focused = () => document.activeElement?.textContent
+const isFrozen = () => document.querySelector('.scroll-freezer--frozen') !== null
 const press = (name: string) => browser.getByRole('button', { name }).click()
 
 test('a dialog of the queue lies over those with a number, and each gives the focus back', async () => {
   const pinia = createPinia()
   setActivePinia(pinia)
-  const opener = document.body.appendChild(document.createElement('button'))
-  const layer = mount(ModalLayer, {
-    attachTo: document.body,
-    global: { plugins: [pinia] },
-    props: { dialogs: galleryDialogs },
-  })
+  const dialogs = {
+    ...galleryDialogs,
+    'gallery-question': async () => {
+      await new Promise(resolve => setTimeout(resolve, 100))
+      return galleryDialogs['gallery-question']!()
+    },
+  }
+  const page = mount(
+    () => [h(ScrollFreezer, { name: 'mainNotModal' }, () => h('button', 'opener')), h(ModalLayer, { dialogs })],
+    { attachTo: document.body, global: { plugins: [pinia], stubs: { transition: false } } },
+  )
+  const opener = page.get('button').element
   const modals = useModals()
   const told = vi.fn()
   const ask = (name: 'gallery-question' | 'gallery-takeover', preventClose: boolean) =>
@@ -33,6 +42,7 @@ test('a dialog of the queue lies over those with a number, and each gives the fo
   ask('gallery-question', false)
   ask('gallery-takeover', true)
   await vi.waitFor(() => expect(focused()).toBe('Yes gallery-question'))
+  expect(isFrozen()).toBe(true)
   modalizer('warningModal').open()
   await browser.getByText('Close warningModal').findElement()
   expect(focused()).toBe('Yes gallery-question')
@@ -54,6 +64,23 @@ test('a dialog of the queue lies over those with a number, and each gives the fo
   await press('Close airStatusModal')
   await press('Close warningModal')
   await vi.waitFor(() => expect(document.activeElement).toBe(opener))
+  ask('gallery-question', false)
+  await vi.waitFor(() => expect(focused()).toBe('Yes gallery-question'))
+  await userEvent.keyboard('{Escape}')
+  await vi.waitFor(() => expect(document.activeElement).toBe(opener))
+  expect(isFrozen()).toBe(false)
+  page.unmount()
+})
+
+test('a dialog whose code is gone makes way for the offer to reload', async () => {
+  const dialogs = {
+    learningModal: () => Promise.reject(new Error('gone')),
+    reloadModal: galleryDialogs.airStatusModal!,
+  }
+  const layer = mount(ModalLayer, { attachTo: document.body, global: { plugins: [createPinia()] }, props: { dialogs } })
+  modalizer('learningModal').open()
+  await vi.waitFor(() => expect(modalizer('reloadModal').isWanted).toBe(true))
+  expect(modalizer('learningModal').isWanted).toBe(false)
+  modalizer('reloadModal').close()
   layer.unmount()
-  opener.remove()
 })

@@ -1,7 +1,8 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, withDirectives } from 'vue'
+import { vHoldFocus } from '../focus/hold-focus'
 import { modalizer } from './modalizer'
 import Modalizer from './modalizer.vue'
 import { priorities, type ModalName } from './priorities'
@@ -15,12 +16,13 @@ const dialog = (name: ModalName, props = {}) =>
   ])
 
 const Page = defineComponent({
-  props: { late: Boolean },
+  props: { late: Boolean, popup: Boolean },
   setup: props => () => [
     h(ScrollFreezer, { name: 'mainNotModal' }, () => h('button', 'behind')),
     dialog('warningModal', { overlayClickCloses: true }),
     dialog('sessionTimeoutModal'),
-    props.late ? dialog('learningModal') : null,
+    props.late ? dialog('learningModal', { overlayClickCloses: true }) : null,
+    props.popup ? withDirectives(h('div', { tabindex: -1 }, 'popup'), [[vHoldFocus]]) : null,
   ],
 })
 
@@ -38,6 +40,9 @@ test('the lowest number shows, the page behind is out of reach, and the focus fi
   await vi.waitFor(() => expect(focused()).toBe('close warningModal'))
   behind.focus()
   expect(focused()).not.toBe('behind')
+  await page.setProps({ popup: true })
+  expect(focused()).toBe('close warningModal')
+  await page.setProps({ popup: false })
 
   modalizer('sessionTimeoutModal').open()
   await vi.waitFor(() => expect(shown()).toEqual(['sessionTimeoutModal']))
@@ -58,17 +63,40 @@ test('the focus also finds its way back when the covered modal closes first', as
   modalizer('sessionTimeoutModal').open()
   await vi.waitFor(() => expect(focused()).toBe('close sessionTimeoutModal'))
   modalizer('warningModal').close()
+  await userEvent.keyboard('{Escape}')
+  expect(shown()).toEqual(['sessionTimeoutModal'])
   modalizer('sessionTimeoutModal').close()
   await vi.waitFor(() => expect(focused()).toBe('behind'))
 })
 
-test('a modal that is asked for before it exists shows when it comes', async () => {
+test('the focus also finds its way back over a modal that takes a while to load', async () => {
+  page = mount(Page, { attachTo: document.body })
+  page.get('button').element.focus()
+  modalizer('warningModal').open()
+  await vi.waitFor(() => expect(focused()).toBe('close warningModal'))
+  modalizer('learningModal').open()
+  await vi.waitFor(() => expect(shown()).toEqual([]))
+  await page.setProps({ late: true })
+  for (const name of ['learningModal', 'warningModal'] as const) {
+    await vi.waitFor(() => expect(focused()).toBe(`close ${name}`))
+    modalizer(name).close()
+  }
+  await vi.waitFor(() => expect(focused()).toBe('behind'))
+})
+
+test('a modal shows when it comes, though it was asked for before, and leaves the page free when it goes', async () => {
   page = mount(Page, { attachTo: document.body })
   modalizer('learningModal').open()
   await new Promise(resolve => setTimeout(resolve))
   expect(shown()).toEqual([])
   await page.setProps({ late: true })
   await vi.waitFor(() => expect(shown()).toEqual(['learningModal']))
+  await userEvent.keyboard('{Escape}')
+  await vi.waitFor(() => expect(shown()).toEqual([]))
+  modalizer('learningModal').open()
+  await vi.waitFor(() => expect(shown()).toEqual(['learningModal']))
+  await page.setProps({ late: false })
+  await vi.waitFor(() => expect(document.querySelector('[inert]')).toBeNull())
 })
 
 test('no two modals share a number', () => {

@@ -2,7 +2,6 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { on } from '../../base/events'
 import { useModals } from './modals-store'
-import { scrollFreezer } from './scroll-freezer'
 
 const props = { title: 'Title', text: 'Text', buttonPositive: 'Yes', buttonNegative: 'No' }
 
@@ -11,7 +10,7 @@ test.each([
   ['reject', [['no', 'answer']], true],
   ['hide', [['no', null]], true],
   ['close', [], false],
-] as const)('after "%s" the next dialog shows, then the page is free', (end, answers, isTracked) => {
+] as const)('after "%s" the next dialog shows', (end, answers, isTracked) => {
   setActivePinia(createPinia())
   const modals = useModals()
   const told = vi.fn()
@@ -31,11 +30,9 @@ test.each([
   expect(told.mock.calls).toEqual(answers)
   expect(tracked).toEqual(isTracked ? ['Modal Opened', 'Modal Closed'] : ['Modal Opened'])
   expect(modals.activeModal?.name).toBe('gallery-takeover')
-  expect(scrollFreezer.isFrozen('mainNotModal')).toBe(true)
 
   modals.hide()
   expect(modals.activeModal).toBeUndefined()
-  expect(scrollFreezer.isFrozen('mainNotModal')).toBe(false)
   forget()
 })
 
@@ -47,5 +44,16 @@ test('a dialog that still waits can be taken back', () => {
   modals.hide({ name: 'gallery-takeover' })
   expect(modals.activeModal?.name).toBe('gallery-question')
   modals.hide()
+  expect(modals.activeModal).toBeUndefined()
+})
+
+test('a dialog closes though its answer leads to a fault', () => {
+  setActivePinia(createPinia())
+  const modals = useModals()
+  const resolve = () => {
+    throw new Error('full')
+  }
+  modals.show({ name: 'gallery-question', props, resolve })
+  expect(() => modals.resolve()).toThrow('full')
   expect(modals.activeModal).toBeUndefined()
 })

@@ -2,7 +2,6 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import { trackEvent, type Properties } from '../../base/analytics'
 import type { QueuedModals } from './priorities'
-import { scrollFreezer } from './scroll-freezer'
 
 export interface ModalRequest<Name extends keyof QueuedModals = keyof QueuedModals> {
   name: Name
@@ -33,16 +32,12 @@ export const useModals = defineStore('modals', () => {
 
   function show<Name extends keyof QueuedModals>(request: ModalRequest<Name>) {
     if (requests.value.some(({ name }) => name === request.name)) return
-    if (!activeModal.value) {
-      scrollFreezer.freeze('mainNotModal', 'modals')
-      track('Modal Opened', request)
-    }
+    if (!activeModal.value) track('Modal Opened', request)
     requests.value = [...requests.value, request]
   }
 
   function remove(name?: string) {
     requests.value = requests.value.filter(request => request.name !== name)
-    if (!activeModal.value) scrollFreezer.unfreeze('mainNotModal', 'modals')
   }
 
   function settle(how: 'resolve' | 'reject', value: unknown, tracking?: Properties) {

@@ -1,3 +1,3 @@
 export const texts = {
-  close: 'Close',
+  closeModal: 'Close modal',
 } as const

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { emit, on } from '../../base/events'
+import { modalizer } from '../modals/modalizer'
 import { ToastService, type ToastConfig } from './toast-service'
 
 let toasts: ToastService
@@ -71,9 +72,19 @@ test('a toast with buttons stays until it is answered', async () => {
   await vi.advanceTimersByTimeAsync(60_000)
   expect(shown()).toBe('question')
   toasts.hideToast('another', answer)
-  toasts.hideToast('question', answer)
+  toasts.hideToast('question', { ...answer, modal: 'contactSupportModal' })
   await vi.advanceTimersByTimeAsync(250)
   expect(await result).toMatchObject({ ...answer, toast: { id: 'question', onScreen: 60_000 } })
+  expect(modalizer('contactSupportModal').isWanted).toBe(true)
+})
+
+test('a toast that was put away early has its whole time when it comes again', async () => {
+  void show('again')
+  await vi.advanceTimersByTimeAsync(5000)
+  toasts.hideToast('again', answer)
+  void show('again')
+  await vi.advanceTimersByTimeAsync(500 + 6249)
+  expect(shown()).toBe('again')
 })
 
 test.each([
@@ -94,6 +105,12 @@ test('an event never loses its message', () => {
 })
 
 test('while something covers them toasts wait, and one that stays comes back', async () => {
+  const brief = show('brief')
+  emit('toast-service.pause', 'menu')
+  await vi.advanceTimersByTimeAsync(250)
+  expect((await brief).action).toBe('toastTimeout')
+  emit('toast-service.resume', 'menu')
+  await vi.advanceTimersByTimeAsync(500)
   void show('stays', { buttons: [answer] })
   emit('toast-service.pause', 'menu')
   emit('toast-service.pause', 'dialog')

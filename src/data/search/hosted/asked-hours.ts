@@ -6,7 +6,7 @@ import type { Subfilters } from '../search-store'
 /** The index knows the start of the last free quarter of an hour, not the end of the free time. */
 const QUARTER: Sec = 900
 
-/** Hours in which a place has to be free. */
+/** Hours for which a place is wanted. It is found when it is free at their beginning or at their end. */
 export interface AskedHours {
   start: Sec
   end: Sec

@@ -1,41 +1,54 @@
-import { onBeforeUnmount, ref, shallowRef, watch, type ShallowRef } from 'vue'
+import { onBeforeUnmount, ref, shallowRef, watch, watchEffect } from 'vue'
 import type { HomeCard } from '../../../base/records/cards'
 import { createQuestions } from '../../../base/late-answers'
 import { useApp } from '../../../data/app/app-store'
-import { toCardPage } from './card-page'
+import { cleanMarkup } from '../../../kit/text/clean-markup'
 
 export type HtmlCard = Extract<HomeCard, { kind: 'html' }>
 
-/** A page for what the card says, and a frame that is as high as its page. */
-export function useCardFrame(
-  card: () => HtmlCard,
-  frame: Readonly<ShallowRef<HTMLIFrameElement | null>>,
-  clicked: (event: MouseEvent) => void,
-) {
-  const page = shallowRef<string>()
+/** Writes what the card says into the page of its frame, which gets as high as that. */
+export function useCardFrame(card: () => HtmlCard, clicked: (event: MouseEvent) => void) {
+  const markup = shallowRef<string>()
+  const content = shallowRef<HTMLElement>()
   const height = ref('')
-  const newPage = createQuestions()
+  const newMarkup = createQuestions()
   let observer: ResizeObserver | undefined
 
   watch(
     () => card().content,
-    async markup => {
-      const isNewest = newPage()
-      const written = await toCardPage(card().id, markup, useApp().isMobileApp)
-      if (isNewest()) page.value = written
+    async written => {
+      const isNewest = newMarkup()
+      const clean = await cleanMarkup(written)
+      if (isNewest()) markup.value = clean
     },
     { immediate: true },
   )
+  watchEffect(() => {
+    if (!content.value || markup.value === undefined) return
+    content.value.innerHTML = markup.value
+    observer?.observe(content.value.ownerDocument.documentElement)
+  })
 
-  function begin() {
+  function begin({ currentTarget }: Event) {
+    const frame = currentTarget as HTMLIFrameElement
+    const page = frame.contentDocument
+    if (!page?.defaultView) return
+    const element = page.createElement('div')
+    element.id = `content-${card().id}`
+    page.body.classList.toggle('disable-selection', useApp().isMobileApp)
+    page.body.append(element)
+    page.addEventListener('click', clicked)
+
     observer?.disconnect()
-    const { defaultView, documentElement } = frame.value?.contentDocument ?? {}
-    if (!defaultView || !documentElement) return
-    defaultView.addEventListener('click', clicked)
-    observer = new defaultView.ResizeObserver(() => (height.value = `${documentElement.offsetHeight}px`))
-    observer.observe(documentElement)
+    observer = new page.defaultView.ResizeObserver(() => {
+      // Content as high as its window would grow with it for ever: while it is measured, the window has no height.
+      frame.style.height = '0'
+      height.value = `${element.offsetTop + element.scrollHeight}px`
+      frame.style.height = ''
+    })
+    content.value = element
   }
   onBeforeUnmount(() => observer?.disconnect())
 
-  return { page, height, begin }
+  return { height, begin }
 }

@@ -21,13 +21,14 @@ function toScreen({ origin, pathname, search, hash, href }: URL): AppLink | unde
 const isOtherApp = ({ protocol, href }: URL) =>
   !['http:', 'https:', 'auralo:'].includes(protocol) && href.startsWith(`${protocol}//`)
 
-/** A link in a card opens a screen of the app, another app or a page outside. */
+/** A link in a card opens a screen of the app, another app or a page outside; "#menu" leads on within the card. */
 export async function followCardLink(event: MouseEvent, { id, name, order }: HomeCard, router: Router) {
-  const link = (event.target as Element).closest('a')
-  const address = link?.getAttribute('href')
-  if (!link || !address) return
+  const link = (event.target as Element).closest('a, area')
+  if (!link) return
   event.preventDefault()
-  const url = outsideAddress(address)
+  // Drawings have an older way to write it.
+  const address = link.getAttribute('href') ?? link.getAttribute('xlink:href') ?? ''
+  const url = address ? outsideAddress(address) : undefined
   if (!url) return
   trackEvent('Custom Card Link Click', {
     'Card ID': id,
@@ -37,6 +38,7 @@ export async function followCardLink(event: MouseEvent, { id, name, order }: Hom
     'Card Kind': 'HTML',
     Type: 'Static',
   })
+  if (address.startsWith('#')) return link.ownerDocument.getElementById(address.slice(1))?.scrollIntoView()
   const screen = toScreen(url)
   if (screen && (await router.open(screen))) return
   if (isOtherApp(url)) await openInApp(url.href, link.closest<HTMLElement>('[data-fallback]')?.dataset ?? {})

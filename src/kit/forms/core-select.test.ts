@@ -1,0 +1,30 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import CoreSelect from './core-select.vue'
+
+const options = [
+  { name: 'Lobby', val: 0 },
+  {
+    name: 'Harbour House',
+    options: [
+      { name: 'Floor 1', val: 1 },
+      { name: 'Floor 2', val: 2 },
+    ],
+  },
+]
+const open = (modelValue?: number) =>
+  mount(CoreSelect<number>, { props: { label: 'Floor', placeholder: 'Select', modelValue, options } })
+
+test('groups come first, and the choice is a value of any kind', async () => {
+  const field = open(2)
+  const texts = field.findAll('option').map(option => option.text())
+  expect(texts).toEqual(['Select', 'Floor 1', 'Floor 2', 'Lobby'])
+  const select = field.get('select')
+  expect(select.element.selectedOptions[0]!.text).toBe('Floor 2')
+  await select.setValue(0)
+  expect(field.emitted('update:modelValue')).toEqual([[0]])
+})
+
+test.each([undefined, 7])('a value that is no option, %s, shows the placeholder', value => {
+  expect(open(value).get('select').element.selectedOptions[0]!.text.trim()).toBe('Select')
+})

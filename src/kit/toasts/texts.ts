@@ -1,0 +1,3 @@
+export const texts = {
+  close: 'Close',
+} as const
