@@ -2,9 +2,7 @@ import { createPinia } from 'pinia'
 import { createApp, watch } from 'vue'
 import { on } from '../base/events'
 import { servicesKey } from '../base/services'
-import { settings } from '../base/settings'
 import { useLightSwitch } from '../comfort/lights/light-switch-store'
-import { useAppConstants } from '../data/app/app-constants-store'
 import { useApp } from '../data/app/app-store'
 import { followCalendar } from '../data/calendar-access/follow-calendar'
 import { followCards } from '../data/cards/follow-cards'
@@ -23,12 +21,8 @@ import { followZoneMode } from '../shell/routing/zone-mode'
 import { followSurvey } from '../shell/survey/survey-prompt'
 import AppRoot from './app-root.vue'
 import { createServices } from './create-services'
-import { keepScrollOnInputBlur, lockOrientation } from './device-habits'
-import { applyManagedConfiguration } from './managed-configuration'
 import { choosePhone } from './phone/choose-phone'
 import { chooseServer } from './server-address'
-import { followLinks } from './session/links/link-router'
-import { followOutsideLinks } from './session/links/outside-links'
 import { followTranslations } from './translations'
 
 /** The start of the app, in the order in which things have to happen. Nothing happens before it is called. */
@@ -63,20 +57,7 @@ export async function start(root: string) {
 
   if (!phone.isMobileApp) return services.InitService.initialize()
 
-  followLinks(phone, services.AppService, services.router)
-  followOutsideLinks(services.AppService)
-  await phone.ready
-  await applyManagedConfiguration(phone, services.AppService)
-  useAppConstants().updateAppConstants(settings)
-  lockOrientation(phone)
-  keepScrollOnInputBlur(phone)
-  const begin = (force: boolean) => {
-    services.UserService.updateInfo(force)
-    services.UserService.getUserInfoThen(services.InitService.initialize)
-  }
-  // What the app has learnt belongs to the session from before, and perhaps to somebody else.
-  on('AuthenticateSuccess', () => void (services.InitService.reset() || begin(true)))
-  begin(false)
+  await (await import('./start-on-phone')).startOnPhone(phone, services)
 }
 
 function followClock() {

@@ -2,11 +2,10 @@ import { trackEvent } from '../../base/analytics'
 import { emit } from '../../base/events'
 import { HttpError, http, request } from '../../base/http'
 import type { Phone } from '../../base/phone'
-import { DEFAULT_ROUTE } from '../../base/screens'
 import { tabStorage } from '../../base/storage'
 import { outsideAddress } from '../../kit/links/open-outside'
 import type { Router } from '../../shell/routing/router'
-import { SignInBrowser } from './sign-in/sign-in-browser'
+import type { SignInBrowser } from './sign-in/sign-in-browser'
 import type { AuthenticateLink } from './sign-in/sign-in'
 
 declare module '../../base/events' {
@@ -33,27 +32,17 @@ export function leavePage() {
 
 /** The ways into the app and out of it; on the phone people sign in on the server's own pages, in a browser over it. */
 export class AppService {
-  readonly #browser: SignInBrowser
+  /** Only the phone has it. */
+  browser: SignInBrowser | undefined
   #leaving = false
 
   constructor(
     private readonly phone: Phone,
     private readonly router: Router,
-  ) {
-    this.#browser = new SignInBrowser(phone, () => {
-      const { name, params, options } = DEFAULT_ROUTE
-      if (router.includes('splash')) void router.go(name, params, options)
-      emit('AuthenticateSuccess')
-    })
-  }
+  ) {}
 
   get isSignedIn() {
-    return this.#browser.isSignedIn
-  }
-
-  /** What a device manager imposes on the sign-in. */
-  manage(server: string, email: string) {
-    this.#browser.managed = { server, email }
+    return this.browser?.isSignedIn ?? false
   }
 
   /** Follows a link: pages open in the browser over the app, everything else where the system opens it. */
@@ -63,12 +52,12 @@ export class AppService {
     const url = outsideAddress(address)
     if (!url) return
     const isPage = url.protocol === 'http:' || url.protocol === 'https:'
-    if (isPage && !useSystemBrowser) this.#browser.happen({ type: 'open', url: url.href })
+    if (isPage && !useSystemBrowser) this.browser?.happen({ type: 'open', url: url.href })
     else this.phone.openInSystemBrowser(url.protocol === 'tel:' ? `tel:${address.replace(/[^\d+]/g, '')}` : url.href)
   }
 
   closeInAppBrowser() {
-    this.#browser.happen({ type: 'close' })
+    this.browser?.happen({ type: 'close' })
   }
 
   /** The server knows nobody: a link that the app was opened with gets its chance, else the login page comes. */
@@ -76,21 +65,21 @@ export class AppService {
     void this.router.go('splash')
     const page = tabStorage.get(NEXT_LOGIN)
     tabStorage.remove(NEXT_LOGIN)
-    this.#browser.happen(page ? { type: 'open', url: page } : { type: 'refused' })
+    this.browser?.happen(page ? { type: 'open', url: page } : { type: 'refused' })
   }
 
   /** Back to the first login page. */
   startOver() {
-    this.#browser.happen({ type: 'startOver' })
+    this.browser?.happen({ type: 'startOver' })
   }
 
   /** The server knows the user, so no link is needed any more. */
   recognise() {
-    this.#browser.happen({ type: 'recognised' })
+    this.browser?.happen({ type: 'recognised' })
   }
 
   setAuthenticateURL(link: AuthenticateLink) {
-    this.#browser.happen({ type: 'linkArrived', link })
+    this.browser?.happen({ type: 'linkArrived', link })
   }
 
   /** @param address May name a problem, which the login page then shows. */

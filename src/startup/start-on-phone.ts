@@ -1,0 +1,36 @@
+import { emit, on } from '../base/events'
+import type { Phone } from '../base/phone'
+import { DEFAULT_ROUTE } from '../base/screens'
+import type { ServiceRegistry } from '../base/services'
+import { settings } from '../base/settings'
+import { useAppConstants } from '../data/app/app-constants-store'
+import { keepScrollOnInputBlur, lockOrientation } from './device-habits'
+import { applyManagedConfiguration } from './managed-configuration'
+import { followLinks } from './session/links/link-router'
+import { followOutsideLinks } from './session/links/outside-links'
+import { SignInBrowser } from './session/sign-in/sign-in-browser'
+
+/** The phone signs people in by itself, follows links into the app, and begins once its plugins answer. */
+export async function startOnPhone(phone: Phone, { router, AppService, UserService, InitService }: ServiceRegistry) {
+  const browser = new SignInBrowser(phone, () => {
+    const { name, params, options } = DEFAULT_ROUTE
+    if (router.includes('splash')) void router.go(name, params, options)
+    emit('AuthenticateSuccess')
+  })
+  AppService.browser = browser
+  followLinks(phone, AppService, router)
+  followOutsideLinks(AppService)
+
+  await phone.ready
+  await applyManagedConfiguration(phone, browser)
+  useAppConstants().updateAppConstants(settings)
+  lockOrientation(phone)
+  keepScrollOnInputBlur(phone)
+  const begin = (force: boolean) => {
+    UserService.updateInfo(force)
+    UserService.getUserInfoThen(InitService.initialize)
+  }
+  // What the app has learnt belongs to the session from before, and perhaps to somebody else.
+  on('AuthenticateSuccess', () => void (InitService.reset() || begin(true)))
+  begin(false)
+}
