@@ -90,14 +90,16 @@ test.each([
 })
 
 test('the phone app waits on its splash until somebody is signed in', async () => {
+  const login = (page: Page) => page.frameLocator('iframe').getByLabel('Password')
   const stranger = await building.visit(building.phoneApp(), { viewport: PHONE })
   await stranger.getByText('Loading').waitFor()
+  await login(stranger).waitFor()
   const page = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'ada' })
   await page.getByText('Birch House').waitFor()
   expect(new URL(page.url()).hash).toBe('#/app/home')
   expect(await page.evaluate(() => (playedPhone?.pressBack(), playedPhone?.calls.at(-1)))).toEqual(['exitApp'])
   await logOut(page)
-  await page.getByText('Loading').waitFor()
+  await login(page).waitFor()
 })
 
 test('a phone that cannot start can leave its server behind', async () => {

@@ -48,6 +48,9 @@ export function useBuilding(options: DemoServerOptions = {}) {
     server.control.reset()
     faults = []
     return async () => {
+      // Chromium may hang when it is closed in the middle of a change of page.
+      const pages = browser.contexts().flatMap(context => context.pages())
+      await Promise.all(pages.map(page => page.waitForLoadState('load', { timeout: 3000 }).catch(() => {})))
       await Promise.all(browser.contexts().map(context => context.close()))
       expect(faults, 'errors of the page').toEqual([])
       expect(server.control.unexpected(), 'requests that the building does not know').toEqual([])
