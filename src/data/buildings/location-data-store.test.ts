@@ -2,7 +2,12 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, test } from 'vitest'
 import { fakeServer } from '../../base/fake-server'
 import { useCurrentBuilding } from '../place/current-building-store'
-import { fetchBuildingById, fetchRelatedBuildings, getInfsoftFloorMapping } from './load-location-data'
+import {
+  fetchBuildingById,
+  fetchCampusBuildings,
+  fetchRelatedBuildings,
+  getInfsoftFloorMapping,
+} from './load-location-data'
 import { useLocationData } from './location-data-store'
 
 const square = (left: number) => ({
@@ -48,4 +53,14 @@ test('a building is found with its campus around it, and zones are remembered', 
   await fetchBuildingById('bay')
   expect(Object.keys(data.floors)).toEqual(['f-bay'])
   expect(data.verboseLocationIDHash!['za-hq-10']?.building.shortname).toBe('hq')
+})
+
+test('the buildings of a campus can be chosen from, or there are none', async () => {
+  setActivePinia(createPinia())
+  const buildings = [{ id: 'hq', shortname: 'hq', fullname: 'Birch House' }]
+  fakeServer({ 'GET /campus/park/buildings/': { campus: { buildings } }, 'GET /campus/gone/buildings/': 404 })
+  await fetchCampusBuildings('park')
+  expect(useLocationData().buildingsInCampus).toMatchObject(buildings)
+  await fetchCampusBuildings('gone')
+  expect(useLocationData().buildingsInCampus).toEqual([])
 })
