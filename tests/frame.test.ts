@@ -75,7 +75,7 @@ test('coworkers are invited and the building is asked for help without a mouse',
 
   await userMenu(page).press('Enter')
   await page.getByRole('button', { name: 'Contact Support' }).press('Enter')
-  // The help centre comes first.
+  await page.getByRole('link', { name: 'Visit the Help Center' }).waitFor()
   await page.keyboard.press('Tab')
   await page.keyboard.type('The lift sings.')
   await page.keyboard.press('Tab')
