@@ -1,0 +1,3 @@
+export const texts = {
+  noPath: 'Sorry, no path could be found between the locations',
+} as const
