@@ -1,0 +1,5 @@
+import type { Dialogs } from '../kit/modals/priorities'
+
+export const dialogs: Dialogs = {
+  removeMeetingModal: () => import('./room-bookings/remove-meeting-modal.vue'),
+}

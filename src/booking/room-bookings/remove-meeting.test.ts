@@ -1,0 +1,21 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { askToRemoveMeeting } from './remove-meeting'
+import RemoveMeetingModal from './remove-meeting-modal.vue'
+
+test('a room is given back only after a clear yes', async () => {
+  const dialog = mount(RemoveMeetingModal)
+  const press = async (index: number) => {
+    await flushPromises()
+    await dialog.findAll('button')[index]!.trigger('click')
+  }
+  const [overtaken, wanted] = [askToRemoveMeeting('Oak 3'), askToRemoveMeeting('Elm 3')]
+  await flushPromises()
+  expect(dialog.text()).toContain('Elm 3')
+  await press(0)
+  expect([await overtaken, await wanted]).toEqual([false, true])
+  const kept = askToRemoveMeeting('Oak 3')
+  await press(1)
+  expect(await kept).toBe(false)
+  dialog.unmount()
+})
