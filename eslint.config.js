@@ -51,6 +51,8 @@ export default defineConfig(
     },
     rules: {
       'import-x/no-cycle': 'error',
+      // The types know every name that ends in .vue.
+      'import-x/no-unresolved': 'error',
       'import-x/no-restricted-paths': [
         'error',
         {

@@ -20,7 +20,7 @@ export async function openBuilding(options: DemoServerOptions): Promise<void> {
   } catch (error) {
     const { code = '' } = error as NodeJS.ErrnoException
     if (!['EADDRINUSE', 'EACCES', 'ERR_SOCKET_BAD_PORT'].includes(code)) throw error
-    console.error(`Port ${PORT} cannot be had: end what runs there, or choose another, as in PORT=4301 npm start.`)
+    console.error(`Port ${PORT} cannot be had: end what runs there, or choose another, as in PORT=4310 npm start.`)
     process.exit(1)
   }
 }

@@ -16,6 +16,8 @@ beforeEach(() => {
   // A Monday morning in Berlin, five past nine.
   control.reset({ now: '2026-12-21T08:05:00Z' })
   control.freeze(true)
+  // Not a moment of the way there counts.
+  control.setTime('2026-12-21T08:05:00Z')
   control.pushDelay(0)
 })
 

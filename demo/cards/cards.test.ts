@@ -7,6 +7,8 @@ const { control, send } = await openDemo()
 beforeEach(() => {
   control.reset({ now: '2026-12-21T09:00:00Z' })
   control.freeze(true)
+  // Not a moment of the way there counts.
+  control.setTime('2026-12-21T09:00:00Z')
 })
 
 async function contentOf<K extends keyof CardContents>(id: string, _kind: K, change?: unknown, user = 'ada') {

@@ -8,6 +8,8 @@ const { control, send } = await openDemo()
 beforeEach(() => {
   control.reset({ now: '2026-12-21T09:00:00Z' })
   control.freeze(true)
+  // Not a moment of the way there counts.
+  control.setTime('2026-12-21T09:00:00Z')
 })
 
 const see = async (user = 'ada') => (await send<StatusReply>(user, 'GET /building/_current/')).body

@@ -7,6 +7,8 @@ const { control, send } = await openDemo()
 beforeEach(() => {
   control.reset({ now: '2026-12-21T09:00:00Z' })
   control.freeze(true)
+  // Not a moment of the way there counts.
+  control.setTime('2026-12-21T09:00:00Z')
 })
 
 const see = async (zone = 'zl-hq-3-1') => (await send<LightState>('bo', `GET /v1/lights/${zone}`)).body
