@@ -52,6 +52,7 @@ test.each([
   server.replies[address] = statusIn('za-1', { status: ['pre-coldblast'] })
   server.replies[STATUS] = statusIn('za-2')
   const sent = ask()
+  await Promise.resolve()
   poller.processStatusResponse(statusIn('za-2'))
   await sent
   expect(poller.getLocationInfo().zoneID).toBe('za-2')
@@ -82,6 +83,17 @@ test('who could not be heard may try again at once, unless the server did hear',
   server.replies[STATUS] = statusIn('za-1', { lockout: 1600 })
   await send()
   await vi.advanceTimersByTimeAsync(0)
+  expect(seen()).toEqual(['default', 10])
+})
+
+test('a vote that fails says nothing of the zone to which the user has gone', async () => {
+  let fail = (_: unknown) => {}
+  server.replies[VOTE] = new Promise(resolve => (fail = resolve))
+  const sent = send()
+  await vi.advanceTimersByTimeAsync(0)
+  poller.processStatusResponse(statusIn('za-2', { lockout: 1600 }))
+  fail(500)
+  await sent
   expect(seen()).toEqual(['default', 10])
 })
 

@@ -33,19 +33,21 @@ export async function vote(
   const answer = postToZone(location, 'complain', `${kind}/?coord_x=${x}&coord_y=${y}`, TIMEOUT)
   statusAPIPoller.setComplaintStatus(location.feedbackOnly ? 'sending-feedback' : kind)
 
+  const hasLeft = () => statusAPIPoller.getLocationInfo().zoneID !== location.zoneID
   let reply: unknown
   try {
     reply = await answer
   } catch (error) {
     const { status, message } = error as HttpError
     track('Stream Request Errored', { 'Error code': status || null, 'Error text': message })
+    if (hasLeft()) return
     statusAPIPoller.setErrorStatus()
     // The vote may have arrived all the same, and then the user may not try again yet.
     void statusAPIPoller.checkStatus()
     return
   }
   track('Stream Request', { 'Location Type': locationType() })
-  if (statusAPIPoller.getLocationInfo().zoneID !== location.zoneID) return
+  if (hasLeft()) return
   statusAPIPoller.processStatusResponse(reply)
   if (kind === 'toohot' && !location.feedbackOnly) warnOfWeakCooling(statusAPIPoller)
 }

@@ -7,7 +7,7 @@ const lights = { createdAt: 2, firstName: 'Bo', name: 'Bo Reed', level: 'high', 
 
 test.each([
   [
-    [{ created_at: 1, first_name: 'Ada', name: 'Ada Moss', type: 'toohot' }, null, lights],
+    [{ created_at: 1, first_name: 'Ada', name: 'Ada Moss', type: 'toohot' }, null, { ...vote, name: null }, lights],
     [vote, lights],
   ],
   [{ created_at: 2, first_name: 'Bo', name: 'Bo Reed', type: '', level_name: 'high', duration: 60 }, [lights]],

@@ -70,9 +70,11 @@ test('what was asked before a request of the user does not take back that they m
 test('without a zone the questions end, until the user has one again', async () => {
   await poller.checkStatus()
   await seconds(0)
+  poller.processStatusResponse(statusIn('za-1', { status: ['pre-coldblast'], lockout: 1600 }))
   server.replies[PATH] = 404
   await poller.checkStatus()
   expect(poller.getLocationInfo()).toEqual({ zoneIsValid: false })
+  expect([poller.getZoneStatus(), poller.getLockout()], 'of what was asked there').toEqual([{}, null])
   asked()
   await seconds(600)
   expect(asked()).toBe(0)
@@ -97,14 +99,13 @@ test('each change is told for what it is', async () => {
 })
 
 test('an answer brings what others show of the zone', () => {
-  const notice = { id: 'n1' }
   const more = {
-    announcements: { error: [notice], warning: [] },
+    announcements: { error: [{ id: 'n1', headline: null }], warning: [] },
     work_order: { tags: [] },
     recent_complaints: [{ name: 'Ada' }],
   }
   poller.processStatusResponse(statusIn('za-1', more))
-  expect(poller.getErrorAnnouncements()).toEqual([notice])
+  expect(poller.getErrorAnnouncements()).toEqual([{ id: 'n1', headline: '', body: '' }])
   expect(poller.getWorkRequestConfig()).toEqual({ zoneID: 'za-1', tags: [] })
   expect(usePastActivity().list).toHaveLength(1)
 })

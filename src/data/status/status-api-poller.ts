@@ -88,6 +88,9 @@ export class StatusAPIPoller {
       if (!isNewest() || status === 403) return
       if (status === 404) {
         this.#poller.stop()
+        // Nobody would ever take back what was on its way in the lost zone.
+        this.#zoneStatus.value = {}
+        this.#lockout.value = null
         this.#moveTo({ zoneIsValid: false })
       } else if (!wasKnown) {
         emit('AppLoadError', {

@@ -5,7 +5,8 @@ import type { StatusReply } from '../../base/records/comfort'
 /** The answer to a cancelled request may say nothing of the zone's status. */
 export type StatusAnswer = Omit<StatusReply, 'status'> & { status?: StatusReply['status'] }
 
-const announcements = listOf(looseObject({ id }))
+const text = fallback(string(), '')
+const announcements = listOf(looseObject({ id, headline: text, body: text }))
 const statusAnswer = looseObject({
   status: fallback(optional(looseTuple([string()])), undefined),
   location: fallback(optional(looseObject({ zone_id: id })), undefined),

@@ -160,9 +160,39 @@ test('a page is rebuilt for another place, not for another search', async () => 
   expect(router.current.slots.main?.key).not.toBe(first?.key)
 })
 
+test('a change of screen is known while its page still loads', async () => {
+  const rate = { ...finished['app.more.rate'], views: { main: () => new Promise<never>(() => {}) } }
+  const slow = createRouter({
+    isMobileApp: false,
+    pageMissing: () => {},
+    screens: { ...finished, 'app.more.rate': rate },
+  })
+  const started = vi.fn()
+  slow.onStart(started)
+  void slow.go('app.more.rate')
+  await vi.waitFor(() => expect(started).toHaveBeenCalled())
+})
+
 test('nothing leads to a screen without a page', () => {
   const today = createRouter({ isMobileApp: false, pageMissing: () => {} })
   for (const name of Object.keys(states) as ScreenName[])
     if (states[name].url && !states[name].abstract)
       expect(Boolean(today.href(name)), name).toBe(isBuilt(name) && !states[name].onlyOn)
+})
+
+test.each([
+  ['/app/location', 'term=100%25', { term: '100%' }],
+  ['/app/location', 'term=a+b%20c&q', { term: 'a b c', q: true }],
+  ['/app/desks/%E0%A4%A/d1', '', undefined],
+])('a link to %s?%s leads to what it says', async (path, query, params) => {
+  expect(await router.open({ path, query, hash: '' })).toBe(params !== undefined)
+  if (params) expect(router.current.params).toMatchObject(params)
+})
+
+test('an address that nobody can read leads home', async () => {
+  history.replaceState(null, '', '/app/location?term=100%')
+  const another = createRouter({ isMobileApp: false, pageMissing: () => {}, screens: finished })
+  await another.listenWhenReady()
+  await vi.waitFor(() => expect(another.current.name).toBe('app.home'))
+  expect(location.href).toMatch(/\/app\/home$/)
 })

@@ -14,7 +14,7 @@ import { shallowReactive } from 'vue'
 import type { AppLink } from '../../base/app-links'
 import { emit } from '../../base/events'
 import { dataWhenAvailable } from '../../base/promises'
-import type { GoOptions, ScreenName } from '../../base/screens'
+import { DEFAULT_ROUTE, type GoOptions, type ScreenName } from '../../base/screens'
 import { t } from '../../base/translator'
 import { parseKeyValue } from '../../base/utils/string-utils'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
@@ -81,7 +81,8 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
 
   // A page is there before its screen is entered; one that cannot be loaded leaves its place empty.
   const { load, fill } = createSlots(screens)
-  transitionService.onStart({}, transition => load(pathTo(transition)).catch(pageMissing))
+  // Whoever else hears of the start, as the loading bar does, hears of it before the code has come.
+  transitionService.onStart({}, transition => load(pathTo(transition)).catch(pageMissing), { priority: -1 })
 
   const current: CurrentScreen = shallowReactive({ name: '', params: {}, data: {}, slots: {} })
   transitionService.onSuccess({}, transition => {
@@ -103,6 +104,18 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
       () => false,
     )
 
+  /** The screen of an address; none for one that cannot be read. */
+  function match({ path, query, hash }: AppLink) {
+    // The router decodes once more.
+    const encode = (value: unknown) => (typeof value === 'string' ? encodeURIComponent(value) : value)
+    const search = Object.fromEntries(Object.entries(parseKeyValue(query)).map(([key, value]) => [key, encode(value)]))
+    try {
+      return urlService.match({ path, search, hash }) as unknown as { rule: StateRule; match: RawParams } | null
+    } catch {
+      return null
+    }
+  }
+
   return {
     current,
     isBuilt: built,
@@ -121,9 +134,8 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
     go,
     /** Follows a link from outside the page. Tells whether it led to a screen. */
     async open({ path, query, hash }: AppLink, options: GoOptions = {}): Promise<boolean> {
-      const search = parseKeyValue(query)
-      if (query.includes('utm_')) emit('tracker.saveCampaignParams', { params: search, force: true })
-      const found = urlService.match({ path, search, hash }) as unknown as { rule: StateRule; match: RawParams } | null
+      if (query.includes('utm_')) emit('tracker.saveCampaignParams', { params: parseKeyValue(query), force: true })
+      const found = match({ path, query, hash })
       if (found?.rule.type !== 'STATE') return false
       return go(found.rule.state.name as ScreenName, found.match, options)
     },
@@ -140,7 +152,12 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
     async listenWhenReady() {
       await dataWhenAvailable(() => useCurrentFeatures().known)()
       urlService.listen()
-      urlService.sync()
+      try {
+        urlService.sync()
+      } catch {
+        // Half an escape, as in "term=100%", makes an address that nobody can read.
+        void go(DEFAULT_ROUTE.name, DEFAULT_ROUTE.params, DEFAULT_ROUTE.options)
+      }
     },
   }
 }

@@ -32,6 +32,13 @@ beforeEach(() => {
       })
     })
   })
+  // The services of the other tests are no tabs of this one.
+  vi.stubGlobal(
+    'BroadcastChannel',
+    class {
+      postMessage() {}
+    },
+  )
   service = new UserService({
     phone: createFakePhone(),
     idleTimeout: new IdleTimeout({ isKiosk: () => false, expired: () => {} }),
@@ -105,6 +112,20 @@ test('a search key that is already over is not asked for without pause', async (
   }
   expect(asked).toHaveLength(4)
   expect(told, 'a renewed key is no new user').toEqual(['ada@birch.test'])
+})
+
+test('whoever is somebody else by now does not go on as before', async () => {
+  const heard: string[] = []
+  const forget = on('InitService.reset', () => heard.push('started anew'))
+  await ask()
+  await asked[0]!.answer(200, ada)
+  await ask()
+  await asked[1]!.answer(200, ada)
+  expect(heard).toEqual([])
+  await ask()
+  await asked[2]!.answer(200, bo)
+  expect(heard).toEqual(['started anew'])
+  forget()
 })
 
 test('a page of some gateway is not a user', async () => {

@@ -54,8 +54,11 @@ export class UserService {
   #retry: number | undefined
   #keyTimer: number | undefined
   #keyRenewed = -Infinity
+  /** They share the session, and somebody else may sign in there. */
+  readonly #otherTabs = new BroadcastChannel('auralo-user')
 
   constructor(private readonly surroundings: Surroundings) {
+    this.#otherTabs.onmessage = ({ data }) => this.#compare(data)
     // The phone shows nothing before it knows the user, so there the wait begins with the start.
     this.answered = shallowRef(!surroundings.phone.isMobileApp)
     // Whoever comes back from the store without a newer app is offered the way there again.
@@ -125,11 +128,17 @@ export class UserService {
     this.answered.value = true
     // On the phone a screen that says what went wrong is up, and its "Try Again" asks anew.
     const told = this.#outcome === 'fulfilled' || (this.#outcome === 'rejected' && this.surroundings.phone.isMobileApp)
-    if (told) return
+    if (told) return this.#compare(reply.email)
     this.#outcome = 'fulfilled'
     this.#record = reply
+    this.#otherTabs.postMessage(reply.email)
     emit('UserService.newUserInfoFromServer', reply)
     for (const { success } of [...this.#registered, ...this.#waiting.splice(0)]) success(reply)
+  }
+
+  /** Nothing that the page has learnt of one user may be shown to another, or saved for them. */
+  #compare(email: unknown) {
+    if (this.#record.email && email !== this.#record.email) emit('InitService.reset')
   }
 
   /** @param status 0 = no answer: perhaps the network is not up yet, so those who wait go on waiting. */
