@@ -62,6 +62,17 @@ test('what a colleague wished is not undone without a question, also by keyboard
   expect(votes()).toBe(1)
 })
 
+test('a question goes with its page', async () => {
+  building.control.vote(ZONE, 'toohot')
+  const page = await open('ada')
+  for (const name of ['Home', 'Temperature']) await page.getByRole('tab', { name }).click()
+  await key(page, 'Warm').click()
+  await page.getByRole('dialog').waitFor()
+  await page.goBack()
+  await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
+  await page.getByRole('dialog').waitFor({ state: 'hidden' })
+})
+
 test('a cancelled request stops', async () => {
   const page = await open('ada')
   await key(page, 'Warm').click()

@@ -48,6 +48,18 @@ test('a session that ended elsewhere says so and leads to the login page', async
   await page.getByLabel('Password').waitFor()
 })
 
+test('a tab follows when somebody else signs in in another', async () => {
+  const page = await building.visit('/', { as: 'ada' })
+  await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  await logOut(other)
+  await other.getByLabel('E-mail').fill('bo@birch.test')
+  await other.getByLabel('Password').fill('bo-demo')
+  await other.keyboard.press('Enter')
+  await page.getByRole('heading', { name: 'Bo Reed' }).waitFor()
+})
+
 test('who leaves their screen is signed out, also where the server hears of it late', async () => {
   building.control.user('ada', { session_timeout: 600 })
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })

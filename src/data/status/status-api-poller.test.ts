@@ -48,6 +48,14 @@ test('a minute between two questions, ten seconds while the building works on a 
   expect(asked(), 'a silent server is not pressed for long').toBeLessThan(22)
 })
 
+test('what is no answer at all does not end the questions', async () => {
+  server.replies[PATH] = 'Please accept our terms'
+  await poller.checkStatus()
+  server.replies[PATH] = statusIn('za-1')
+  await seconds(60)
+  expect(poller.getLocationInfo().zoneID).toBe('za-1')
+})
+
 test('what was asked before a change of zone no longer counts when it is answered', async () => {
   await poller.checkStatus()
   let answerLate = (_: unknown) => {}

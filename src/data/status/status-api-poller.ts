@@ -82,7 +82,10 @@ export class StatusAPIPoller {
     const wasKnown = this.#location.value.zoneIsValid
     try {
       const reply = await request('host', 'GET', PATH)
-      if (isNewest()) this.#apply(reply)
+      if (!isNewest()) return
+      this.#apply(reply)
+      // The page of some gateway is no answer, so the question stands.
+      if (!this.#poller.running) this.#poller.postpone()
     } catch (error) {
       const status = error instanceof HttpError ? error.status : 0
       if (!isNewest() || status === 403) return

@@ -5,6 +5,7 @@ import { CurrentFeature, hasCoworkersAccess } from '../../data/features/current-
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { useUserInfo } from '../../data/user/user-info-store'
 import PlaceholderCard from './placeholder-card.vue'
+import SelectedLocationCard from './selected-location/selected-location-card.vue'
 
 interface BuiltInCard {
   id: string
@@ -20,7 +21,7 @@ const hasMap = () => !isOn('hideMap')
 /** The app's own cards, and for whom they are. */
 export const builtInCards: readonly BuiltInCard[] = [
   { id: 'bookSpotCard', order: 0.2, isShown: () => isOn('workspaceReservationCard') },
-  { id: 'selectedLocationCard', order: 1, isShown: hasMap },
+  { id: 'selectedLocationCard', order: 1, isShown: hasMap, component: SelectedLocationCard },
   { id: 'coworkersCard', order: 1.5, isShown: hasCoworkersAccess },
   { id: 'searchCard', order: 2, isShown: () => hasMap() && useCurrentBuilding().data.id !== '' },
   { id: 'myMeetingsCard', order: 3.2, isShown: () => isOn('myMeetings') },

@@ -25,7 +25,8 @@ test('the cards of the building stand in their order, without those that nobody 
   })
   useCards().enterBuilding('b1')
   await vi.waitFor(() => expect(useCards().showPlaceholderCard).toBe(false))
-  expect(sortedTiles().map(({ key, label }) => [key, label])).toEqual([
+  const ofBuilding = sortedTiles().filter(({ key }) => key !== 'selectedLocationCard')
+  expect(ofBuilding.map(({ key, label }) => [key, label])).toEqual([
     ['first-first', 'first'],
     ['second-second', 'Soup'],
     ['late-', 'Html Card'],
