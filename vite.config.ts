@@ -21,7 +21,11 @@ export default defineConfig(({ mode }) => ({
     rolldownOptions: {
       output: {
         codeSplitting: {
-          groups: [{ name: 'vendor', test: /node_modules\/(@vue|vue|pinia|@uirouter)\// }],
+          groups: [
+            { name: 'vendor', test: /node_modules\/(@vue|vue|pinia|@uirouter)\// },
+            // What every start needs comes in one piece, not in twenty.
+            { name: 'index', tags: ['$initial'] },
+          ],
         },
       },
     },

@@ -1,5 +1,6 @@
 import { request as open, type IncomingHttpHeaders } from 'node:http'
 import { afterAll } from 'vitest'
+import type { Iso } from '../src/base/records/common'
 import { createDemoServer, type DemoServerOptions } from './server'
 
 export interface Sent {
@@ -46,7 +47,15 @@ export async function openDemo(options?: DemoServerOptions) {
     const isJson = got.headers['content-type']?.startsWith('application/json')
     return { ...got, body: (isJson ? JSON.parse(got.text) : null) as T }
   }
-  return { url, control, send }
+
+  /** Begins anew, at a moment that does not pass. */
+  function freezeAt(now: Iso) {
+    control.reset({ now })
+    control.freeze(true)
+    // Not a moment of the way there counts.
+    control.setTime(now)
+  }
+  return { url, control, send, freezeAt }
 }
 
 export const FORM = { 'content-type': 'application/x-www-form-urlencoded' }

@@ -18,6 +18,10 @@ test('somebody at a desk finds their way by keyboard', async () => {
   await page.keyboard.press('Escape')
   await page.getByRole('dialog').waitFor({ state: 'hidden' })
   expect(await menu.evaluate(button => button === document.activeElement)).toBe(true)
+
+  await menu.click()
+  await page.goBack()
+  await page.getByRole('dialog').waitFor({ state: 'hidden' })
 })
 
 test('a notice counts until it is read', async () => {

@@ -1,11 +1,7 @@
-import type { AxeResults, RunOptions } from 'axe-core'
-import { createRequire } from 'node:module'
 import { chromium } from 'playwright'
 import { expect, onTestFinished, test } from 'vitest'
 import { openGallery } from '../scripts/gallery'
-import { DESKTOP, PHONE } from './visit'
-
-declare const axe: { run(options: RunOptions): Promise<AxeResults> }
+import { barriers, DESKTOP, PHONE } from './visit'
 
 test('every part of the interface kit can be read and used by everybody, in German too', async () => {
   const gallery = await openGallery()
@@ -29,9 +25,5 @@ test('every part of the interface kit can be read and used by everybody, in Germ
   }
 
   await page.getByRole('button', { name: 'Add to' }).click()
-  await page.addScriptTag({ path: createRequire(import.meta.url).resolve('axe-core/axe.min.js') })
-  const { violations } = await page.evaluate(() =>
-    axe.run({ runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'], resultTypes: ['violations'] }),
-  )
-  expect(violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`))).toEqual([])
+  expect(await barriers(page)).toEqual([])
 }, 60_000)

@@ -1,6 +1,5 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
-import type {} from '../src/startup/phone/fake-phone'
 import { PHONE, useBuilding } from './visit'
 
 const building = useBuilding()

@@ -1,7 +1,6 @@
 import type { Page } from 'playwright'
 import { afterAll, expect, test } from 'vitest'
 import { createDemoServer } from '../demo/server'
-import type {} from '../src/startup/phone/fake-phone'
 import { PHONE, pages, useBuilding } from './visit'
 
 /** Another company's server, on a port of its own. */
@@ -9,12 +8,8 @@ const second = await createDemoServer({ pages, people: ['fay'] })
 afterAll(second.close)
 const building = useBuilding({ neighbour: second.url })
 
-const openApp = (answers = {}, as?: string) =>
-  building.visit(building.phoneApp(), {
-    viewport: PHONE,
-    ...(as ? { as } : {}),
-    before: page => page.addInitScript(answers => Object.assign(window, { phoneScript: { answers } }), answers),
-  })
+const openApp = (options: Parameters<typeof building.visit>[1] = {}) =>
+  building.visit(building.phoneApp(), { viewport: PHONE, ...options })
 const browserOf = (page: Page) => page.frameLocator('iframe[title="In-app browser"]')
 const keptServer = (page: Page) => page.evaluate(() => localStorage.getItem('serverURL'))
 async function follow(page: Page, link: string) {
@@ -35,7 +30,7 @@ test('signs in on the server’s own page, which comes back until it is done', a
   await page.getByRole('button', { name: 'Start Over' }).click()
   await signIn(page, 'ada')
   await page.getByText('Birch House').first().waitFor()
-  expect(await page.locator('iframe').count()).toBe(0)
+  expect(await browserOf(page).owner().count()).toBe(0)
 
   building.control.expireSession('ada')
   await page.reload()
@@ -78,13 +73,16 @@ test('a link into a page leads there, early or late', async () => {
   await signIn(newcomer, 'ada')
   await newcomer.getByRole('heading', { name: 'About Auralo' }).waitFor()
 
-  const page = await openApp({}, 'ada')
+  const page = await openApp({ as: 'ada' })
+  await follow(page, `${building.phoneServer()}/password/change/`)
+  await browserOf(page).getByRole('link', { name: 'Back to the app' }).waitFor()
   await follow(page, link)
   await page.getByRole('heading', { name: 'About Auralo' }).waitFor()
+  expect(await browserOf(page).owner().count()).toBe(0)
 })
 
 test('who signs in after somebody else meets nothing of them', async () => {
-  const page = await openApp({}, 'ada')
+  const page = await openApp({ as: 'ada' })
   await page.getByText('Birch House').first().waitFor()
   await follow(page, `${building.phoneServer()}/password/change/`)
   const back = browserOf(page).getByRole('link', { name: 'Back to the app' })
@@ -98,7 +96,7 @@ test('who signs in after somebody else meets nothing of them', async () => {
 })
 
 test('links of strangers lead nowhere', async () => {
-  const page = await openApp({ confirm: { value: false } })
+  const page = await openApp({ phoneScript: { answers: { confirm: { value: false } } } })
   await browserOf(page).getByLabel('Password').waitFor()
   const before = page.url()
   for (const link of [

@@ -25,7 +25,7 @@ test.each([
     const error = new Error('No answer from /authenticate/s3cret/?email=ada@birch.test')
     dispatchEvent(new ErrorEvent('error', { error }))
   })
-  await expect.poll(() => heard('/api/1/envelope')).toContain('"No answer from /authenticate/…/"')
+  await expect.poll(() => heard('/api/1/envelope'), { timeout: 10_000 }).toContain('"No answer from /authenticate/…/"')
   for (const part of ['"encrypted_user_id":"u-bo"', release]) expect(heard('/api/1/envelope')).toContain(part)
 
   // It is told in one go every five seconds.
@@ -36,8 +36,5 @@ test.each([
 test('where people may not be followed, analytics hears nothing', async () => {
   building.control.user('bo', { enable_tracking: false })
   const page = await building.visit('/', { as: 'bo' })
-  await page.getByText('Birch House').waitFor()
-  await page.waitForLoadState('networkidle')
-  await page.reload()
-  expect(building.control.requests('/analytics/*')).toEqual([])
+  await expect(page.waitForRequest(/analytics/, { timeout: 8000 })).rejects.toThrow('Timeout')
 })

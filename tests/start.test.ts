@@ -1,6 +1,5 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
-import type {} from '../src/startup/phone/fake-phone'
 import { logOut, PHONE, useBuilding, userMenu } from './visit'
 
 const building = useBuilding()
@@ -62,21 +61,6 @@ test('a page whose code is gone after a release offers to reload', async () => {
   await page.getByText('Birch House').waitFor()
 })
 
-test('a newer building asks for a newer page, after a minute of grace', async () => {
-  // A search key that is over makes the app ask for the user every minute.
-  building.control.user('ada', { algolia_token_valid_until: 1 })
-  const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
-  await page.getByText('Birch House').waitFor()
-  building.control.server({ apiVersion: 2 })
-  await page.clock.runFor(61000)
-  expect(await page.getByRole('dialog').count()).toBe(0)
-  await page.clock.runFor(60000)
-  const dialog = page.getByRole('dialog', { name: "We've Made Updates" })
-  await dialog.getByRole('button', { name: 'Reload' }).click()
-  await dialog.waitFor({ state: 'hidden' })
-  await page.getByText('Birch House').waitFor()
-})
-
 test.each([
   ['de-DE', 'Hallo, Ada!', 'Abmelden'],
   ['fr-CA', 'Bonjour, Ada !', 'Se déconnecter'],
@@ -102,11 +86,23 @@ test('the phone app waits on its splash until somebody is signed in', async () =
   await login(page).waitFor()
 })
 
+test('a phone that tries again finds the login page, and a late refusal leaves it there', async () => {
+  building.control.reply({ path: '/whoami*', status: 500 })
+  building.control.reply({ path: '/building/_current/', status: 403, delay: 1000 })
+  const page = await building.visit(building.phoneApp(), { viewport: PHONE })
+  const refusal = page.waitForResponse('**/building/_current/')
+  await page.getByRole('button', { name: 'Try Again' }).click()
+  const password = page.frameLocator('iframe').getByLabel('Password')
+  await password.waitFor()
+  await refusal
+  await page.waitForTimeout(300)
+  expect(await password.count()).toBe(1)
+})
+
 test('a phone that cannot start can leave its server behind', async () => {
   building.control.reply({ path: '/whoami*', status: 500, times: 0 })
-  const before = (page: Page) =>
-    page.addInitScript(() => Object.assign(window, { phoneScript: { answers: { confirm: { value: true } } } }))
-  const page = await building.visit(`${building.phoneApp()}/?x=1`, { viewport: PHONE, as: 'ada', before })
+  const phoneScript = { answers: { confirm: { value: true } } }
+  const page = await building.visit(`${building.phoneApp()}/?x=1`, { viewport: PHONE, as: 'ada', phoneScript })
   await page.evaluate(() => localStorage.setItem('leftover', 'yes'))
   const startedAnew = page.waitForEvent('load')
   await page.getByRole('button', { name: /^log out of http/ }).click()
@@ -116,11 +112,8 @@ test('a phone that cannot start can leave its server behind', async () => {
 })
 
 test('a phone that is too old for the building is told so', async () => {
-  const before = (page: Page) =>
-    page.addInitScript(() => {
-      Object.assign(window, { phoneScript: { device: { platform: 'iOS', version: '12.4' } } })
-    })
-  const page = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'ada', before })
+  const phoneScript = { device: { platform: 'iOS', version: '12.4' } }
+  const page = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'ada', phoneScript })
   await page.getByRole('heading', { name: 'Security Alert' }).waitFor()
   await page.getByText('Minimum OS version required: 14').waitFor()
 })

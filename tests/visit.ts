@@ -1,10 +1,11 @@
-import type { AxeResults } from 'axe-core'
+import type { AxeResults, RunOptions } from 'axe-core'
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { fileURLToPath } from 'node:url'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright'
 import { afterAll, beforeAll, beforeEach, expect } from 'vitest'
 import { createDemoServer, type DemoServerOptions } from '../demo/server'
+import type { PhoneScript } from '../src/startup/phone/fake-phone'
 
 const built = (name: string) => fileURLToPath(new URL(`../dist/${name}`, import.meta.url))
 export const pages = { web: built('web'), phone: built('phone') }
@@ -17,7 +18,8 @@ const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.mi
 /** What keeps some people from using the page as it is. */
 export async function barriers(page: Page) {
   await page.evaluate(axe)
-  const { violations } = (await page.evaluate('axe.run()')) as AxeResults
+  const options: RunOptions = { resultTypes: ['violations'], rules: { 'target-size': { enabled: true } } }
+  const { violations } = (await page.evaluate(`axe.run(${JSON.stringify(options)})`)) as AxeResults
   return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(' ')}`)
 }
 
@@ -30,6 +32,8 @@ export async function logOut(page: Page) {
 interface Visit extends BrowserContextOptions {
   /** Signed in without the form. */
   as?: string
+  /** How the played phone behaves. */
+  phoneScript?: PhoneScript
   /** Runs before the page's own code. */
   before?: (page: Page) => Promise<unknown>
 }
@@ -64,7 +68,7 @@ export function useBuilding(options: DemoServerOptions = {}) {
   const at = (host: string) => server.url.replace('localhost', host)
 
   /** A visitor's own browser window. */
-  async function visit(address: string, { as, before, ...options }: Visit = {}): Promise<Page> {
+  async function visit(address: string, { as, phoneScript, before, ...options }: Visit = {}): Promise<Page> {
     const context = await browser.newContext({
       viewport: DESKTOP,
       locale: 'en-US',
@@ -76,6 +80,7 @@ export function useBuilding(options: DemoServerOptions = {}) {
     if (as)
       for (const [name, value] of Object.entries(server.control.session(as)))
         await context.addCookies([server.url, at('srv.birch.localhost')].map(url => ({ name, value, url })))
+    if (phoneScript) await context.addInitScript(script => void (globalThis.phoneScript = script), phoneScript)
     const page = await context.newPage()
     page.on('pageerror', error => faults.push(error.message))
     await before?.(page)

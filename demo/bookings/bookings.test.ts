@@ -11,13 +11,10 @@ import type { DeskCheckIn } from '../../src/base/records/stream'
 import { openLine } from '../stream/test-line'
 import { openDemo } from '../test-client'
 
-const { url, control } = await openDemo()
+const { url, control, freezeAt } = await openDemo()
 beforeEach(() => {
   // A Monday morning in Berlin, five past nine.
-  control.reset({ now: '2026-12-21T08:05:00Z' })
-  control.freeze(true)
-  // Not a moment of the way there counts.
-  control.setTime('2026-12-21T08:05:00Z')
+  freezeAt('2026-12-21T08:05:00Z')
   control.pushDelay(0)
 })
 

@@ -4,7 +4,7 @@ import type { CalendarAccess } from '../../src/base/records/bookings'
 import type { Id } from '../../src/base/records/common'
 import { fieldsOf } from '../conventions/bodies'
 import { refuse } from '../conventions/refusal'
-import { escapeMarkup, simplePage } from '../pages/simple-page'
+import { escapeMarkup, showPage } from '../pages/simple-page'
 import { accounts } from '../seed/accounts'
 import { rooms } from '../seed/desks'
 import { zones } from '../seed/locations'
@@ -58,8 +58,7 @@ export function calendar(app: FastifyInstance, world: World) {
   app.get('/calendar/delegate_auth', ({ session: { user }, query }, reply) => {
     if (!access().codes.delete(String(fieldsOf(query).code))) refuse(400, 'this code was used before')
     access().allowed.add(user.id)
-    const text = '<p>Close this window to go back to the app.</p>'
-    return reply.type('text/html; charset=utf-8').send(simplePage('Your calendar is connected', text))
+    return showPage(reply, 'Your calendar is connected', '<p>Close this window to go back to the app.</p>')
   })
 
   // The identity platform, which really is somebody else's server.
@@ -71,7 +70,7 @@ export function calendar(app: FastifyInstance, world: World) {
     onward.searchParams.set('state', String(state))
     const text = `<p>Auralo wants to read and change the calendar of ${escapeMarkup(user.whoami.name)}.</p>`
     const allow = `<a href="${escapeMarkup(onward.href)}">Allow</a>`
-    return reply.type('text/html; charset=utf-8').send(simplePage('Let Auralo use your calendar?', text + allow))
+    return showPage(reply, 'Let Auralo use your calendar?', text + allow)
   })
 
   app.post(`${PLATFORM}/token`, { config: { open: true } }, ({ body }) => {

@@ -3,13 +3,8 @@ import { beforeEach, expect, test } from 'vitest'
 import type { CardContents, HomeCard } from '../../src/base/records/cards'
 import { json, openDemo } from '../test-client'
 
-const { control, send } = await openDemo()
-beforeEach(() => {
-  control.reset({ now: '2026-12-21T09:00:00Z' })
-  control.freeze(true)
-  // Not a moment of the way there counts.
-  control.setTime('2026-12-21T09:00:00Z')
-})
+const { control, send, freezeAt } = await openDemo()
+beforeEach(() => freezeAt('2026-12-21T09:00:00Z'))
 
 async function contentOf<K extends keyof CardContents>(id: string, _kind: K, change?: unknown, user = 'ada') {
   const { body } = await (change

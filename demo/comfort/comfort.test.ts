@@ -4,13 +4,8 @@ import type { StatusReply, TempPrefs, VoteKind } from '../../src/base/records/co
 import type { Id } from '../../src/base/records/common'
 import { openDemo } from '../test-client'
 
-const { control, send } = await openDemo()
-beforeEach(() => {
-  control.reset({ now: '2026-12-21T09:00:00Z' })
-  control.freeze(true)
-  // Not a moment of the way there counts.
-  control.setTime('2026-12-21T09:00:00Z')
-})
+const { control, send, freezeAt } = await openDemo()
+beforeEach(() => freezeAt('2026-12-21T09:00:00Z'))
 
 const see = async (user = 'ada') => (await send<StatusReply>(user, 'GET /building/_current/')).body
 const vote = (zoneId: Id, kind: VoteKind) =>

@@ -10,7 +10,7 @@ import type { World } from '../world'
 import { createAir } from './air'
 import { abilitiesOf, BREAKS } from './air-zones'
 import { earlierVotes } from './earlier-votes'
-import { preferencesOf } from './preferences'
+import { toTempPrefs } from './preferences'
 
 interface OfZone {
   Params: { short: string; zoneKey: string }
@@ -48,7 +48,7 @@ export function comfort(app: FastifyInstance, world: World) {
     if (mode !== 'air') refuse(404, 'not an air zone')
     const now = world.clock.now()
     const votes = [...air().votesIn(zone.zoneID), ...earlierVotes(zone.zoneID, now, world.seed)]
-    return preferencesOf(findBuilding(world, user, building.id), zone.zoneID, votes, user.whoami.name, now)
+    return toTempPrefs(findBuilding(world, user, building.id), zone.zoneID, votes, user.whoami.name, now)
   })
 
   app.get<{ Params: { short: string; floor: string } }>(

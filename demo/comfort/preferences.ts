@@ -50,7 +50,7 @@ function curve(votes: readonly Vote[], now: Ms, timeZone: string, taste: number,
 }
 
 /** What the building has learnt about a zone and one of its people. */
-export function preferencesOf(
+export function toTempPrefs(
   { tz, dayStart, dayEnd }: Pick<BuildingRecord, 'tz' | 'dayStart' | 'dayEnd'>,
   zoneId: Id,
   votes: readonly Vote[],

@@ -3,13 +3,8 @@ import { beforeEach, expect, test } from 'vitest'
 import type { LightState, StatusReply } from '../../src/base/records/comfort'
 import { json, openDemo } from '../test-client'
 
-const { control, send } = await openDemo()
-beforeEach(() => {
-  control.reset({ now: '2026-12-21T09:00:00Z' })
-  control.freeze(true)
-  // Not a moment of the way there counts.
-  control.setTime('2026-12-21T09:00:00Z')
-})
+const { control, send, freezeAt } = await openDemo()
+beforeEach(() => freezeAt('2026-12-21T09:00:00Z'))
 
 const see = async (zone = 'zl-hq-3-1') => (await send<LightState>('bo', `GET /v1/lights/${zone}`)).body
 const command = (action: string, body: object) => send('ada', `POST /v1/lights/${action}`, json(body))
@@ -51,7 +46,8 @@ test.each([
   ['zl-hq-3-1/set_light_level', { duration: 60, state_id: 55 }, 400],
   ['zl-hq-3-1/send_shade_command', { command: 'UP' }, 400],
   ['zl-hq-3-4/test', {}, 400],
-  ['zl-hq-3-6/set_scene', { duration: 60, state_id: 1 }, 409],
+  ['zl-hq-3-6/set_light_level', { duration: 60, state_id: 30 }, 409],
+  ['zl-hq-3-6/set_scene', { duration: 60, state_id: 1 }, 200],
   ['zl-hq-3-7/set_scene', { duration: 60, state_id: 1 }, 404],
   ['zl-hq-3-8/set_scene', { duration: 60, state_id: 1 }, 500],
   ['za-hq-3-1/test', {}, 404],

@@ -29,7 +29,6 @@ export function lights(app: FastifyInstance, world: World) {
   function command(user: User, zoneId: Id): Lighting {
     const lighting = find(user, zoneId)
     if (zoneId === BREAKS) refuse(500, 'these lights always fail')
-    if (lighting.disabled) refuse(409, 'these lights are switched off for the app')
     return lighting
   }
 
@@ -46,6 +45,7 @@ export function lights(app: FastifyInstance, world: World) {
         const { state_id, duration } = fieldsOf(body)
         const chosen = lighting[kind].find(({ id }) => id === Number(state_id))
         if (!chosen || typeof duration !== 'number') refuse(400, 'no such level or scene')
+        if (kind === 'levels' && lighting.disabled) refuse(409, 'this switch may not be used now')
         const light = brightness(lighting, chosen.id)
         switches().change(zoneId, { light, name: chosen.name, duration, by: user.whoami })
         return {}

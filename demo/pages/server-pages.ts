@@ -1,6 +1,6 @@
-import type { FastifyInstance, FastifyReply } from 'fastify'
+import type { FastifyInstance } from 'fastify'
 import { qrCode } from './qr-code'
-import { simplePage } from './simple-page'
+import { showPage } from './simple-page'
 
 /** The web tools to which the menus lead. */
 const TOOLS = {
@@ -32,11 +32,8 @@ function pdf(text: string): string {
 
 /** What a building's server shows beside the app. */
 export function serverPages(app: FastifyInstance) {
-  const html = (reply: FastifyReply, page: string) => reply.type('text/html; charset=utf-8').send(page)
   for (const [address, [title, text]] of Object.entries(TOOLS) as [string, [string, string]][])
-    app.get(address, (_request, reply) =>
-      html(reply, simplePage(title, `<p>${text}</p><a href="/">Back to the app</a>`)),
-    )
+    app.get(address, (_request, reply) => showPage(reply, title, `<p>${text}</p><a href="/">Back to the app</a>`))
 
   // The kiosk shows it to people whose phone has no app yet.
   app.get('/get_auralo_qr_code', { config: { open: true } }, ({ headers }, reply) =>

@@ -1,3 +1,5 @@
+import type { FastifyReply } from 'fastify'
+
 export const fonts = `@font-face { font-family: Rubik; font-weight: 400; font-display: swap; src: url(/login/rubik-400.woff2) format("woff2") }
 @font-face { font-family: Rubik; font-weight: 500; font-display: swap; src: url(/login/rubik-500.woff2) format("woff2") }`
 
@@ -15,8 +17,9 @@ a, button { display: block; padding: 16px 24px; border: 0; border-radius: 999px;
 a:hover, button:hover { background: #463A9E }
 :focus-visible { outline: 3px solid #0071C7; outline-offset: 2px }`
 
-/** A page of the server or of a service that it plays. The contents are markup. */
-export const simplePage = (title: string, contents: string) => `<!doctype html>
+/** Shows a page of the server, or of a service that it plays. The contents are markup. */
+export const showPage = (reply: FastifyReply, title: string, contents: string) =>
+  reply.type('text/html; charset=utf-8').send(`<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
@@ -24,6 +27,6 @@ export const simplePage = (title: string, contents: string) => `<!doctype html>
 <link rel="icon" href="data:,">
 <style>${style}</style>
 <main><h1>${title}</h1>${contents}</main>
-</html>`
+</html>`)
 
 export const escapeMarkup = (text: string) => text.replace(/[&<>"']/g, sign => `&#${sign.charCodeAt(0)};`)

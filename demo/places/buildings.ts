@@ -10,7 +10,7 @@ const BIRCH: Partial<BuildingRecord> = {
   brandImageUrl: '/media/birch.svg',
   brandImageAlt: 'Birch',
   brandHeader: 'Birch',
-  brandSubheader: 'Four houses, one garden, and a lot of good coffee.',
+  brandSubheader: 'Three houses, one garden, and a lot of good coffee.',
 }
 
 /** The buildings' records as they are now; a test may change them. */

@@ -2,16 +2,15 @@ import type { FastifyInstance } from 'fastify'
 import type { WhoamiReply } from '../../src/base/records/session'
 import { fieldsOf } from '../conventions/bodies'
 import { refuse } from '../conventions/refusal'
+import { DAY } from '../seed/days'
 import type { World } from '../world'
 import { findUser } from './users'
-
-const DAY = 86400
 
 /** Who is signed in, and the little that the app keeps about the person. */
 export function whoami(app: FastifyInstance, world: World) {
   app.get('/whoami', ({ session, socket }): WhoamiReply => {
     const { whoami } = session.user
-    const searchEnds = Math.floor(world.clock.now() / 1000) + DAY
+    const searchEnds = Math.floor((world.clock.now() + DAY) / 1000)
     return {
       ...(whoami.algolia_token ? { algolia_token_valid_until: searchEnds } : {}),
       auralo_raven_public_dsn: `http://demo@localhost:${socket.localPort}/1`,

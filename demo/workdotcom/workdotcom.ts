@@ -1,10 +1,10 @@
-import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Id } from '../../src/base/records/common'
 import type { Employee } from '../../src/base/records/workdotcom'
 import { fieldsOf } from '../conventions/bodies'
 import { refuse } from '../conventions/refusal'
 import { faces, portrait } from '../media/person'
-import { escapeMarkup, simplePage } from '../pages/simple-page'
+import { escapeMarkup, showPage } from '../pages/simple-page'
 import { DAY } from '../seed/days'
 import type { World } from '../world'
 import { officeDaysOf } from './office-days'
@@ -83,13 +83,10 @@ export function workdotcom(app: FastifyInstance, world: World) {
   })
 
   // The pages that the service shows in a window of its own.
-  const show = (reply: FastifyReply, title: string, contents: string) =>
-    reply.type('text/html; charset=utf-8').send(simplePage(title, contents))
-
   app.get('/workdotcom/demo/login', (request, reply) => {
     const goal = encodeURIComponent(String(fieldsOf(request.query).redirect_uri))
     const text = `<p>You sign in as ${escapeMarkup(request.session.user.whoami.name)}.</p>`
-    return show(reply, 'Work.com', `${text}<a href="/workdotcom/demo/enter?redirect_uri=${goal}">Sign in</a>`)
+    return showPage(reply, 'Work.com', `${text}<a href="/workdotcom/demo/enter?redirect_uri=${goal}">Sign in</a>`)
   })
 
   app.get('/workdotcom/demo/enter', (request, reply) => {
@@ -100,18 +97,18 @@ export function workdotcom(app: FastifyInstance, world: World) {
   })
 
   app.get('/workdotcom/demo/done', (_request, reply) =>
-    show(reply, 'You are signed in', '<p>Close this window to go back to the app.</p>'),
+    showPage(reply, 'You are signed in', '<p>Close this window to go back to the app.</p>'),
   )
 
   app.get('/workdotcom/demo/survey', (request, reply) => {
     const { id, fine } = fieldsOf(request.query)
     if (fine === undefined)
-      return show(
+      return showPage(
         reply,
         'How are you today?',
         `<form><input type="hidden" name="id" value="${escapeMarkup(String(id))}"><label><input type="checkbox" name="fine" required> I feel well enough to come to the office.</label><button>Send</button></form>`,
       )
     own(request).answered.add(String(id))
-    return show(reply, 'Thank you', '<p>Close this window to go back to the app.</p>')
+    return showPage(reply, 'Thank you', '<p>Close this window to go back to the app.</p>')
   })
 }

@@ -1,8 +1,11 @@
+import type { Properties } from './analytics'
 import { emit } from './events'
 
 declare module './events' {
   interface Events {
     'RavenService.captureException': unknown
+    /** The app cannot start; the properties go to analytics. */
+    AppLoadError: Properties
   }
 }
 

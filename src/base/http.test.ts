@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { http, HttpError, request } from './http'
+import { http, HttpError, request, statusOf, type Policy } from './http'
 
 const send = vi.fn<(url: string, init: RequestInit) => Promise<Response>>()
 beforeEach(() => {
@@ -46,18 +46,20 @@ test('a refusal concerns the whole app only where the endpoint says so', async (
   expect(http.failed).toHaveBeenCalledOnce()
 })
 
-test('a server that says nothing has failed after 25 seconds, unless the request is more patient', async () => {
+test('a server that says nothing has failed after 25 seconds, unless it may still be at work', async () => {
   vi.useFakeTimers()
   send.mockImplementation(
     (_url, { signal }) => new Promise((_, reject) => signal!.addEventListener('abort', () => reject(new Error()))),
   )
-  const usual = vi.fn()
-  const patient = vi.fn()
-  request('host', 'GET', '/slow/').catch(usual)
-  request('host', 'GET', '/slow/', { timeout: 60000 }).catch(patient)
+  const failed: string[] = []
+  const ask = (name: string, ...[policy, method, timeout]: [Policy, 'GET' | 'POST', number?]) =>
+    request(policy, method, '/slow/', { timeout }).catch(error => failed.push(`${name} ${statusOf(error)}`))
+  void ask('question', 'json', 'GET')
+  void ask('change', 'json', 'POST')
+  void ask('host-style change', 'host', 'POST')
+  void ask('patient', 'host', 'GET', 60000)
   await vi.advanceTimersByTimeAsync(25000)
-  expect(usual).toHaveBeenCalledWith(expect.objectContaining({ status: 0 }))
-  expect(patient).not.toHaveBeenCalled()
+  expect(failed).toEqual(['question 0', 'host-style change 0'])
   await vi.advanceTimersByTimeAsync(35000)
-  expect(patient).toHaveBeenCalled()
+  expect(failed.slice(2)).toEqual(['patient 0'])
 })

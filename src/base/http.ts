@@ -20,7 +20,7 @@ export class HttpError extends Error {
   }
 }
 
-export interface RequestOptions {
+interface RequestOptions {
   body?: unknown
   /** Sends the body as JSON where the policy would not. */
   json?: boolean
@@ -31,6 +31,9 @@ export interface RequestOptions {
   timeout?: number
   signal?: AbortSignal
 }
+
+/** 0 = no answer, or no failed request at all. */
+export const statusOf = (error: unknown): number => (error instanceof HttpError ? error.status : 0)
 
 interface Http {
   /** The building server's address; empty = the page's own server. */

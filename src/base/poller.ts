@@ -7,13 +7,13 @@ export const LONGEST_DELAY = 2147483647
  */
 export class Poller {
   #timer = 0
+  /** A new one with every start, so that the answer to an older question leads to no further one. */
   #run: object | null = null
-  #wake: (() => void) | null = null
 
   /** @param period how long after a question began the next one follows, asked when its answer is there */
   constructor(
-    readonly ask: () => Promise<unknown>,
-    readonly period: () => number,
+    private readonly ask: () => Promise<unknown>,
+    private readonly period: () => number,
   ) {}
 
   get running() {
@@ -32,8 +32,7 @@ export class Poller {
 
   stop() {
     clearTimeout(this.#timer)
-    if (this.#wake) document.removeEventListener('visibilitychange', this.#wake)
-    this.#wake = null
+    document.removeEventListener('visibilitychange', this.#nextWhenSeen)
     this.#run = null
   }
 
@@ -53,17 +52,12 @@ export class Poller {
   #wait(run: object, asked: number) {
     if (this.#run !== run) return
     const wait = Math.min(Math.max(0, asked + this.period() - Date.now()), LONGEST_DELAY)
-    this.#timer = window.setTimeout(() => this.#whenSeen(run), wait)
+    this.#timer = window.setTimeout(this.#nextWhenSeen, wait)
   }
 
-  #whenSeen(run: object) {
-    if (!document.hidden) return void this.#next(run).catch(() => {})
-    this.#wake = () => {
-      if (document.hidden || !this.#wake) return
-      document.removeEventListener('visibilitychange', this.#wake)
-      this.#wake = null
-      void this.#next(run).catch(() => {})
-    }
-    document.addEventListener('visibilitychange', this.#wake)
+  readonly #nextWhenSeen = () => {
+    if (document.hidden) return document.addEventListener('visibilitychange', this.#nextWhenSeen)
+    document.removeEventListener('visibilitychange', this.#nextWhenSeen)
+    if (this.#run) this.#next(this.#run).catch(() => {})
   }
 }

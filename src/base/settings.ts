@@ -55,8 +55,5 @@ export const settings = {
   highEfficiencyBuildings: (build.VITE_HIGH_EFFICIENCY_BUILDINGS ?? '').split(',').filter(Boolean),
 } as const
 
-/** The folder of files that ship with the app, without a final "/". */
-export const staticURL = build.BASE_URL.replace(/\/$/, '')
-
 /** The address of a file under `static/`: `staticUrl('img/people.svg')`. */
-export const staticUrl = (path: string) => `${staticURL}/${path}`
+export const staticUrl = (path: string) => `${build.BASE_URL.replace(/\/$/, '')}/${path}`

@@ -6,9 +6,13 @@ afterEach(() => {
   localStorage.clear()
 })
 
+const close = () => {
+  throw new DOMException('closed', 'SecurityError')
+}
+
 test.each(['local storage', 'cookies'])('%s gives back what was stored', async place => {
-  const { safeLocalStorage, testLocalStorage } = await import('./storage')
-  if (place === 'cookies') testLocalStorage(false)
+  if (place === 'cookies') vi.spyOn(Storage.prototype, 'setItem').mockImplementationOnce(close)
+  const { safeLocalStorage } = await import('./storage')
   const cases: [stored: string | number | boolean | object | null, read: unknown][] = [
     [5, '5'],
     ['1.50', '1.50'],
@@ -35,9 +39,7 @@ test.each(['local storage', 'cookies'])('%s gives back what was stored', async p
 })
 
 test('storage that cannot be touched is replaced, storage that fills up is borne', async () => {
-  const setItem = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
-    throw new DOMException('closed', 'SecurityError')
-  })
+  const setItem = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(close)
   const closed = (await import('./storage')).safeLocalStorage
   closed.set('serverURL', 'https://one')
   expect(closed.get('serverURL')).toBe('https://one')

@@ -1,9 +1,5 @@
-let forced: boolean | undefined
-
-/** Some web views throw as soon as their storage is touched. Given an answer, it keeps to that one. */
-export function testLocalStorage(force?: boolean): boolean {
-  forced = force ?? forced
-  if (forced !== undefined) return forced
+/** Some web views throw as soon as their storage is touched. */
+function testLocalStorage(): boolean {
   try {
     localStorage.setItem('test', 'test')
     localStorage.removeItem('test')

@@ -1,8 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { endOfDeviceDay, nextQuarterHour } from '../base/time/time-utils'
-
-const MINUTE = 60000
+import { MINUTE } from '../base/time/time-zone'
 
 /** The app's one clock: it moves on the minute, so that everything that depends on the time changes together. */
 export const useTime = defineStore('time', () => {

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { trackEvent } from '../base/analytics'
-import { HttpError, request } from '../base/http'
+import { request, statusOf } from '../base/http'
 import { modalizer } from '../kit/modals/modalizer'
 
 const SURVEY = '/survey_response/'
@@ -12,7 +12,7 @@ export const rateWithComment = (satisfaction: number, comment: string) =>
     timeout: 30000,
   })
 
-/** The row of stars on a page: what was chosen goes out at once, and the dialog says how that went. */
+/** The row of stars on a page: what was chosen goes out at once, and a dialog says how that went. */
 export const rateExperienceService = reactive({
   stars: 0,
   state: 'idle' as 'idle' | 'sending' | 'sent' | 'failed',
@@ -23,7 +23,8 @@ export const rateExperienceService = reactive({
     if (this.state === 'sending') return
     this.stars = stars
     this.state = 'sending'
-    modalizer('rateExperienceModal').open()
+    // Nobody waits for a slow answer; after "Try again" it comes back with the next one.
+    modalizer('rateExperienceModal').close()
     const body = { type: 'satisfaction', satisfaction: stars }
     try {
       await request('host', 'POST', SURVEY, { body })
@@ -31,10 +32,11 @@ export const rateExperienceService = reactive({
       this.state = 'sent'
       setTimeout(() => modalizer('rateExperienceModal').close(), THANKS)
     } catch (error) {
-      const status = error instanceof HttpError ? error.status : 0
+      const status = statusOf(error)
       this.isNetworkError = !status || status >= 500
       this.state = 'failed'
     }
+    modalizer('rateExperienceModal').open()
   },
 
   /** Whoever closes the dialog gives a failed rating up. */

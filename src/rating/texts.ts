@@ -8,7 +8,6 @@ export const texts = {
   stars: '{count} of 5 stars',
   thanks: 'Thanks for your feedback!',
   thanksWhy: 'It helps us improve your experience.',
-  sending: 'Sending...',
   failed: 'Your rating could not be sent.',
   network: 'Please make sure your device is connected to a network and try again.',
   later: 'Please try again later.',

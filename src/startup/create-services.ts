@@ -1,7 +1,6 @@
 import type { Phone } from '../base/phone'
 import type { ServiceRegistry } from '../base/services'
 import { settings } from '../base/settings'
-import { useApp } from '../data/app/app-store'
 import { LocationDataService } from '../data/buildings/location-data-service'
 import { FavoritesStore } from '../data/favorites/favorites'
 import { RecentsStore } from '../data/favorites/recents'
@@ -22,7 +21,6 @@ import { UserService } from './session/user-service'
 
 /** Who knows whom among the services that components reach. */
 export function createServices(phone: Phone): ServiceRegistry {
-  useApp().updateIsMobileApp(phone.isMobileApp)
   const router = createRouter({
     isMobileApp: phone.isMobileApp,
     pageMissing: () => modalizer('reloadModal').open(),

@@ -12,6 +12,7 @@ import type { AppService } from './session/app-service'
 
 const logOutRefused = vi.fn()
 const sessionTimeout = modalizer('sessionTimeoutModal')
+const reload = modalizer('reloadModal')
 
 function install(phone: Phone, replies: Record<string, unknown>) {
   fakeServer(replies)
@@ -58,6 +59,23 @@ test('a phone app that is no longer supported is led to its store, where there i
   expect(phone.calls.filter(([name]) => name === 'openInSystemBrowser')).toEqual([
     ['openInSystemBrowser', 'https://store.test/auralo'],
   ])
+})
+
+test.each([
+  ['a newer page, after a minute of grace', browserPhone, true],
+  ['nothing of the phone app', createFakePhone(), false],
+])('a newer server asks for %s', async (_, phone, isWanted) => {
+  vi.useFakeTimers()
+  install(phone, {})
+  vi.stubGlobal('fetch', () => Promise.resolve(new Response('', { headers: { 'Auralo-Api-Version': '2' } })))
+  await request('host', 'GET', '/comment/')
+  await vi.advanceTimersByTimeAsync(59_999)
+  expect(reload.isWanted).toBe(false)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(reload.isWanted).toBe(isWanted)
+  reload.close()
+  await vi.advanceTimersByTimeAsync(0)
+  vi.useRealTimers()
 })
 
 test('the token against forged requests is the cookie, or the copy where the page cannot read it', () => {

@@ -2,8 +2,6 @@ import { emit, on } from '../base/events'
 import type { Phone } from '../base/phone'
 import { DEFAULT_ROUTE } from '../base/screens'
 import type { ServiceRegistry } from '../base/services'
-import { settings } from '../base/settings'
-import { useAppConstants } from '../data/app/app-constants-store'
 import { keepScrollOnInputBlur, lockOrientation } from './device-habits'
 import { applyManagedConfiguration } from './managed-configuration'
 import { followLinks } from './session/links/link-router'
@@ -23,7 +21,6 @@ export async function startOnPhone(phone: Phone, { router, AppService, UserServi
 
   await phone.ready
   await applyManagedConfiguration(phone, browser)
-  useAppConstants().updateAppConstants(settings)
   lockOrientation(phone)
   keepScrollOnInputBlur(phone)
   const begin = (force: boolean) => {

@@ -69,11 +69,6 @@ export interface BookItem {
   organizer_name: string | null
 }
 
-export interface DeskReserve {
-  desk_id: Id
-  book: BookItem[]
-}
-
 export interface RoomBooking {
   locationId: Id
   startDate: Iso

@@ -6,7 +6,7 @@ export type VoteKind = 'toocold' | 'none' | 'toohot'
 /** How the zone in which the user sits is doing: the answer to `/building/_current/` and to every vote. */
 export interface StatusReply {
   /** The second member belongs to "conflict", the third to "toohotvote" and "toocoldvote". */
-  status: [key: StatusKey, conflictEnds?: Sec | null, voter?: { is_you: boolean }]
+  status: [key: StatusKey, conflictEnds?: Sec | null, voter?: { is_you: boolean } | null]
   voted: boolean
   complaint_status?: Complaint | null
   /** Above 0 the zone cannot cool as asked. */

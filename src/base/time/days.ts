@@ -2,7 +2,7 @@ import type { Day } from '../records/common'
 import { DAY } from './time-zone'
 
 // Days of the calendar are reckoned in UTC, where each has 24 hours.
-const toDay = (date: number): Day => new Date(date).toISOString().slice(0, 10)
+export const toDay = (date: number): Day => new Date(date).toISOString().slice(0, 10)
 
 export const addDays = (day: Day, days: number): Day => toDay(Date.parse(day) + days * DAY)
 

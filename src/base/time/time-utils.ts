@@ -1,8 +1,7 @@
 import { isToday, isYesterday } from 'date-fns'
 import type { Hms, Ms } from '../records/common'
-import { DAY, fromWallClock, toDayNumber } from './time-zone'
+import { DAY, fromWallClock, MINUTE, toDayNumber } from './time-zone'
 
-const MINUTE = 60_000
 const QUARTER_HOUR = 15 * MINUTE
 
 interface TimeOfDay {

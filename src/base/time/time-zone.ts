@@ -1,8 +1,9 @@
 import { tzOffset } from '@date-fns/tz'
 import type { Ms } from '../records/common'
 
-const MINUTE = 60_000
-export const DAY = 1440 * MINUTE
+export const MINUTE = 60_000
+export const HOUR = 60 * MINUTE
+export const DAY = 24 * HOUR
 
 export const deviceTimeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone
 

@@ -1,7 +1,8 @@
 import { TZDateMini } from '@date-fns/tz'
 import type { Hms, Ms } from '../records/common'
+import { toDay } from './days'
 import { sinceMidnight } from './time-utils'
-import { DAY, fromWallClock, toDayNumber, toWallClock } from './time-zone'
+import { DAY, fromWallClock, MINUTE, toDayNumber, toWallClock } from './time-zone'
 
 /** A text is a day ("2026-12-21") or a time on the building's clock, unless it ends in "Z" or an offset. */
 export type Moment = Ms | Date | string
@@ -19,8 +20,7 @@ export const toBuildingTime = (date: Moment, timeZone: string): Date =>
 const dayNumber = (date: Moment, timeZone: string) => toDayNumber(toInstant(date, timeZone), timeZone)
 
 /** The day on the building's calendar: "2026-12-21". */
-export const toDayText = (date: Moment, timeZone: string) =>
-  new Date(dayNumber(date, timeZone) * DAY).toISOString().slice(0, 10)
+export const toDayText = (date: Moment, timeZone: string) => toDay(dayNumber(date, timeZone) * DAY)
 
 export const isDateToday = (date: Moment, now: Ms, timeZone: string) =>
   dayNumber(date, timeZone) === dayNumber(now, timeZone)
@@ -33,7 +33,7 @@ export const getEndOfDay = (date: Moment, timeZone: string): Ms =>
 
 /** Every so many minutes from start to end, both included. */
 export const allIntervalsBetween = (start: Ms, end: Ms, minutes = 15): Ms[] =>
-  Array.from({ length: Math.floor((end - start) / (minutes * 60_000)) + 1 }, (_, i) => start + i * minutes * 60_000)
+  Array.from({ length: Math.floor((end - start) / (minutes * MINUTE)) + 1 }, (_, i) => start + i * minutes * MINUTE)
 
 /**
  * The date at which the device's clock shows what the building's shows then, for pickers that know only the device's.

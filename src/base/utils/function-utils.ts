@@ -1,9 +1,8 @@
 /**
- * Runs at most once in so many milliseconds. A call that comes too early waits; the newest takes its place, so that the
- * last call always counts.
+ * Spares a function a burst of calls. One that comes too early waits so many milliseconds; the newest takes its place,
+ * so that the last call always counts.
  */
-export function throttle<Args extends unknown[]>(run: (...args: Args) => void, threshold?: number) {
-  const pause = threshold || 250
+export function throttle<Args extends unknown[]>(run: (...args: Args) => void, pause = 250) {
   let lastRun = -Infinity
   let waiting: ReturnType<typeof setTimeout> | undefined
 

@@ -2,6 +2,15 @@
 export const transformKeys = <T>(record: Record<string, T>, transform: (key: string) => string): Record<string, T> =>
   Object.fromEntries(Object.entries(record).map(([key, value]) => [transform(key), value]))
 
+export type Index<T> = Readonly<Record<string, T>>
+
+/** Without a prototype, since names come from outside: a floor may be called "constructor". */
+export function indexBy<T>(items: readonly T[], key: (item: T) => string): Index<T> {
+  const index = Object.create(null) as Record<string, T>
+  for (const item of items) index[key(item)] = item
+  return index
+}
+
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
 /** Whether two pieces of JSON say the same. */

@@ -23,6 +23,9 @@ export const titleCase = (text: string) => text.toLowerCase().replace(/[\p{L}\p{
 
 export const camelToTitle = (text: string) => titleCase(text.replace(/(.)([A-Z])/g, '$1 $2'))
 
+/** "2" comes before "10". */
+export const naturalCompare = new Intl.Collator(undefined, { numeric: true }).compare
+
 /** Of the first and the last word: "Ada King Lovelace" gives "AL". */
 export function getInitials(fullName = '') {
   const [first = '', ...others] = fullName.trim().split(/\s+/)

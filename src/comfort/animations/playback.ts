@@ -11,10 +11,13 @@ export function usePlayback(composition: Composition, stage: Readonly<ShallowRef
   let last = performance.now()
   let nextFrame = 0
   function play(now: number) {
-    // A page that was hidden goes on where it stopped.
-    played += Math.min(now - last, 100)
-    last = now
-    time.value = timeAt(composition, played)
+    // Thirty pictures a second are enough, and leave a slow phone time for its user.
+    if (now - last > 25) {
+      // A page that was hidden goes on where it stopped.
+      played += Math.min(now - last, 100)
+      last = now
+      time.value = timeAt(composition, played)
+    }
     if (played < composition.end || composition.repeatsFrom !== undefined) nextFrame = requestAnimationFrame(play)
   }
   const view = new IntersectionObserver(entries => {

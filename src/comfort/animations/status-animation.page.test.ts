@@ -9,7 +9,8 @@ test('a status animation plays while it is in view, and starts anew with each st
     await new Promise(resolve => setTimeout(resolve, 100))
     return element.innerHTML !== before
   }
-  await vi.waitFor(() => expect(page.find('svg').exists()).toBe(true))
+  // Its code may take a while on a busy machine.
+  await vi.waitFor(() => expect(page.find('svg').exists()).toBe(true), 5000)
   const first = page.get('svg').element
   await vi.waitFor(async () => expect(await moves(first)).toBe(true))
 

@@ -1,6 +1,7 @@
 import type { PreferenceCurve, VoteKind } from '../../base/records/comfort'
 import type { Ms } from '../../base/records/common'
-import { DAY, type Bounds } from './learning-data'
+import { DAY } from '../../base/time/time-zone'
+import type { Bounds } from './learning-data'
 
 /** The scale of plot and bars, in degrees Fahrenheit. */
 export const LOWER_TEMP_BOUND = 55

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { fakeServer } from '../../base/fake-server'
 import type { PreferenceCurve } from '../../base/records/comfort'
+import { DAY, HOUR } from '../../base/time/time-zone'
 import { bandOf, boundsOfDay, requestPoints, toScale } from './day-plot'
-import { calculateBounds, DAY, fetchLearningData, isAllDefault } from './learning-data'
+import { calculateBounds, fetchLearningData, isAllDefault } from './learning-data'
 
-const HOUR = DAY / 24
 const samples = (count: number) =>
   Array.from({ length: count }, (_, i): [number, number] => [(i * DAY) / count, 60 + i / 4])
 const curve = (more: Partial<PreferenceCurve> = {}): PreferenceCurve => ({

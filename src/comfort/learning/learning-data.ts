@@ -1,10 +1,10 @@
-import { array, check, fallback, looseObject, number, optional, pipe, record, string, tuple } from 'valibot'
+import { array, check, fallback, looseObject, nullish, number, optional, pipe, record, string, tuple } from 'valibot'
 import { listOf, read } from '../../base/boundary'
 import { request } from '../../base/http'
 import type { PreferenceCurve, TempPrefs } from '../../base/records/comfort'
 import type { Id, Ms } from '../../base/records/common'
+import { DAY } from '../../base/time/time-zone'
 
-export const DAY = 86_400_000
 /** The server gives up after 55 s. */
 const TIMEOUT = 60_000
 
@@ -18,7 +18,7 @@ const preferences = fallback(
       low: curve,
       high: curve,
       defaults: listOf(tuple([number(), number()])),
-      requests: optional(
+      requests: nullish(
         record(string(), listOf(listOf(looseObject({ temp: number(), time: number(), date: string() })))),
         {},
       ),

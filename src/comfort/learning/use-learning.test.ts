@@ -63,9 +63,7 @@ test('what the zone has learned is asked for when the zone changes, and every te
 
 test('a late answer about another zone changes nothing', async () => {
   setActivePinia(createPinia())
-  let answer = (_: unknown) => {}
-  const late = new Promise(resolve => (answer = resolve))
-  fakeServer({ [path('za-1')]: late, [path('za-2')]: learned(70) })
+  const answer = fakeServer({ [path('za-2')]: learned(70) }).answerLate(path('za-1'))
   const store = useLearningData()
   const first = store.fetch('hq', 'za-1')
   await store.fetch('hq', 'za-2')

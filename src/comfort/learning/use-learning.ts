@@ -1,8 +1,9 @@
 import { computed, onScopeDispose, watch } from 'vue'
 import { Poller } from '../../base/poller'
+import { DAY } from '../../base/time/time-zone'
 import { useTime } from '../../data/time-store'
 import { airZoneOf, useZone } from '../zone/use-zone'
-import { calculateBounds, DAY, isAllDefault } from './learning-data'
+import { calculateBounds, isAllDefault } from './learning-data'
 import { useLearningData } from './learning-data-store'
 
 const PERIOD = 600_000

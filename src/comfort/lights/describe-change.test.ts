@@ -10,7 +10,7 @@ test.each([
   [today, 60, / for 1 hour\.$/],
   [today, undefined, /^ at 0?9:05\sAM\.$/],
   [yesterday, 45, /^ yesterday for 45 minutes\.$/],
-  [Date.UTC(2026, 0, 15, 12), 1, /^ on 1\/15\/26 for 1 minute\.$/],
+  [new Date(2026, 0, 15).getTime(), 1, /^ on 1\/15\/26 for 1 minute\.$/],
 ])('%i, for %s minutes', (createdAt, duration, when) => {
   const entry = { createdAt, name: 'Ada <b> Moss', firstName: 'Ada', level: 'low', ...(duration ? { duration } : {}) }
   expect(describeChange(entry)).toEqual({

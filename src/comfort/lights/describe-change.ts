@@ -9,7 +9,7 @@ import { texts } from './texts'
 function formatActivityDuration(minutes: number): string {
   if (minutes < 60) return inMinutes(minutes)
   const hours = Math.round(minutes / 6) / 10
-  return `${hours} ${t(hours === 1 ? texts.hour : texts.hours)}`
+  return `${hours.toLocaleString(navigator.language)} ${t(hours === 1 ? texts.hour : texts.hours)}`
 }
 
 /** Says who set the lights, to what, when and for how long; the level has a line of its own. */

@@ -6,7 +6,7 @@ import type { StatusAnswer } from '../../data/status/status-reply'
 import { selectLevel, selectScene } from './light-requests'
 import { useLightSwitch } from './light-switch-store'
 import { followLights, useCurrentLevel } from './use-lights'
-import { useShades } from './use-shades'
+import { useShades } from './shades/use-shades'
 
 const levels = [100, 50, 0].map(id => ({ id, name: id ? `${id} %` : 'off' }))
 const sit = (zone_id: string) =>
@@ -35,9 +35,8 @@ afterEach(() => {
 })
 
 test('a late answer from the zone that the user has left changes nothing', async () => {
-  let answer = (_: unknown) => {}
-  const late = new Promise(resolve => (answer = resolve))
-  const { asked } = fakeServer({ 'GET /v1/lights/a': late, 'GET /v1/lights/b': report(50) })
+  const { asked, answerLate } = fakeServer({ 'GET /v1/lights/b': report(50) })
+  const answer = answerLate('GET /v1/lights/a')
   sit('a')
   page.run(followLights)
   sit('b')

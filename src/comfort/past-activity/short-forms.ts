@@ -5,7 +5,8 @@ import { t } from '../../base/translator'
 import { texts } from './texts'
 
 /** "Ada King Lovelace" gives "Ada King L." */
-export const shortName = (fullName: string) => fullName.replace(/\s(\S)\S*\s*$/u, ' $1.')
+export const shortName = (fullName: string) =>
+  fullName === texts.anonymous ? t(fullName) : fullName.replace(/\s(\S)\S*\s*$/u, ' $1.')
 
 export function timeOrYesterday(time: Ms): string {
   if (isLocalToday(time)) return dateFormatters.timeString(time)

@@ -35,8 +35,7 @@ beforeEach(() => {
 })
 
 test('the vote shows before the building has answered', async () => {
-  let reply = (_: unknown) => {}
-  server.replies[VOTE] = new Promise(resolve => (reply = resolve))
+  const reply = server.answerLate(VOTE)
   const sent = send()
   await vi.advanceTimersByTimeAsync(0)
   expect(seen()).toEqual(['toohot', 10])
@@ -87,8 +86,7 @@ test('who could not be heard may try again at once, unless the server did hear',
 })
 
 test('a vote that fails says nothing of the zone to which the user has gone', async () => {
-  let fail = (_: unknown) => {}
-  server.replies[VOTE] = new Promise(resolve => (fail = resolve))
+  const fail = server.answerLate(VOTE)
   const sent = send()
   await vi.advanceTimersByTimeAsync(0)
   poller.processStatusResponse(statusIn('za-2', { lockout: 1600 }))

@@ -1,4 +1,5 @@
-import { HttpError } from '../../base/http'
+import { trackEvent } from '../../base/analytics'
+import { statusOf } from '../../base/http'
 import { texts } from './texts'
 
 const messages: Record<number, string> = {
@@ -10,7 +11,12 @@ const messages: Record<number, string> = {
 }
 
 /** A failed request in words for the user, in English. */
-export function transformHttpError(error: unknown): { status: number; message: string } {
-  const status = error instanceof HttpError ? error.status : 0
-  return { status, message: messages[status] ?? texts.tryAgain }
+export const transformHttpError = (error: unknown): string => messages[statusOf(error)] ?? texts.tryAgain
+
+export function trackHttpError(name: string, error: unknown) {
+  trackEvent('Error', {
+    'Error Name': name,
+    'Error Message': transformHttpError(error),
+    'HTTP Status': statusOf(error),
+  })
 }

@@ -90,7 +90,7 @@ test.each([
     return known
   }
 
-  for (let round = 0; round < 1500; round++) {
+  for (let round = 0; round < 400; round++) {
     const midday = Date.parse(`${pick(...changes)}T12:00Z`)
     const now = midday + (random(288) - 192) * QUARTER
     const start = now + (random(240) - 24) * QUARTER

@@ -1,6 +1,7 @@
 import type { Ms } from '../../base/records/common'
 import type { RoomEvent } from '../../base/records/bookings'
 import { minutesBetween, type TimeRange } from '../../base/time/time-utils'
+import { MINUTE } from '../../base/time/time-zone'
 import type { RoomHours } from './bookable-hours'
 import { Calendar, MIN_BOOKING_MINUTES, type CalendarBooking } from './calendar'
 
@@ -15,7 +16,7 @@ const overlaps = (a: TimeRange, b: TimeRange) => a.end > b.start && a.start < b.
 
 /** What the bookings, which come in order, leave of some hours, when a gap counts from so many minutes on. */
 function survey(events: readonly CalendarBooking[], windows: readonly TimeRange[], minutes: number) {
-  const gap = minutes * 60_000
+  const gap = minutes * MINUTE
   let [isBooked, isMine, hasGap] = [false, false, false]
   for (const window of windows) {
     let free = window.start

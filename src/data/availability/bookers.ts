@@ -1,10 +1,9 @@
 import type { Booking } from '../../base/records/bookings'
 import type { Ms } from '../../base/records/common'
+import { HOUR } from '../../base/time/time-zone'
 import { useBuildingTime } from '../place/building-time'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { useTime } from '../time-store'
-
-const HOUR = 3600_000
 
 /** Tells of bookings whether they begin on the building's day of that moment, by default today. */
 export function onSameBuildingDay(date: Ms = useTime().now) {

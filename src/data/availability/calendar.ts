@@ -1,7 +1,7 @@
 import type { Id, Ms } from '../../base/records/common'
 import { nextQuarterHour, roundToMinutes, type TimeRange } from '../../base/time/time-utils'
+import { MINUTE } from '../../base/time/time-zone'
 
-const MINUTE = 60_000
 /** The building's booking grid. */
 export const MIN_BOOKING_MINUTES = 15
 
@@ -17,7 +17,7 @@ export const inOrder = <T extends TimeRange>(bookings: readonly T[]): T[] =>
  * The first stretch of a window that is free for so long. The bookings come in the order of their starts; some lie
  * inside others, or overlap them.
  */
-export function findFreeStretch(bookings: readonly TimeRange[], window: TimeRange, length: Ms): TimeRange | undefined {
+function findFreeStretch(bookings: readonly TimeRange[], window: TimeRange, length: Ms): TimeRange | undefined {
   let free = window.start
   for (const { start, end } of bookings) {
     if (start >= window.end) break

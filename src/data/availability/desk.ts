@@ -4,7 +4,7 @@ import { dataWhenAvailable } from '../../base/promises'
 import type { TimeRange } from '../../base/time/time-utils'
 import { useDesks, type LiveDesk } from '../desks-and-rooms/desks-store'
 import { CurrentFeature } from '../features/current-feature'
-import { useUserReservations } from '../reservations/user-reservations'
+import { useUserReservationsSubscription } from '../reservations/user-reservations-store'
 import { useTime } from '../time-store'
 import { createAskedHours } from './asked-hours'
 import { deskAvailabilityStatus, type DeskAvailability } from './availability'
@@ -22,7 +22,7 @@ function describe(desk: LiveDesk) {
     ...desk,
     /** Those that have not ended, in order. */
     get events(): readonly Booking[] {
-      return upcoming(useTime().now, getIds(useUserReservations().deskReservations))
+      return upcoming(useTime().now, getIds(useUserReservationsSubscription().response.desk))
     },
     /** For the hours chosen on the map, else for the rest of today; empty where nobody can book. */
     get availability(): Partial<DeskAvailability> {

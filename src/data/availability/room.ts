@@ -7,7 +7,7 @@ import type { Zone } from '../buildings/location-data'
 import { useLocationData } from '../buildings/location-data-store'
 import { nearCenterOnPolygon } from '../buildings/zone-shape'
 import { useCurrentBuilding } from '../place/current-building-store'
-import { useUserReservations } from '../reservations/user-reservations'
+import { useUserReservationsSubscription } from '../reservations/user-reservations-store'
 import { useRooms, type LiveRoom } from '../desks-and-rooms/rooms-store'
 import { useTime } from '../time-store'
 import { createAskedHours } from './asked-hours'
@@ -37,7 +37,9 @@ function describe(room: LiveRoom) {
     },
     /** Those that have not ended, in order; a room without a calendar has none. */
     get events(): readonly RoomEvent[] {
-      return room.hasCalendarFeed ? upcoming(useTime().now, getIds(useUserReservations().roomReservations)) : []
+      return room.hasCalendarFeed
+        ? upcoming(useTime().now, getIds(useUserReservationsSubscription().response.room))
+        : []
     },
     /** Until the end of the building's day. */
     get calendar(): Calendar<RoomEvent> {

@@ -30,5 +30,3 @@ export const Amenity = {
     }
   },
 }
-
-export type AmenityDetails = Awaited<ReturnType<typeof Amenity.fetch>>

@@ -1,6 +1,5 @@
-import { trackEvent } from '../../base/analytics'
 import { emit, on } from '../../base/events'
-import { http } from '../../base/http'
+import { http, statusOf } from '../../base/http'
 import { Poller } from '../../base/poller'
 import { dataWhenAvailable } from '../../base/promises'
 import type { Id } from '../../base/records/common'
@@ -10,7 +9,7 @@ import { getPreferences } from '../user/preferences'
 import { useUserInfo } from '../user/user-info-store'
 import { fetchBuildingById } from './load-location-data'
 import { useLocationData } from './location-data-store'
-import { transformHttpError } from '../app/transform-http-error'
+import { trackHttpError } from '../app/transform-http-error'
 
 declare module '../../base/events' {
   interface Events {
@@ -31,6 +30,8 @@ const placeKnown = dataWhenAvailable(() => useWhereami().status === RequestStatu
 /** Keeps the data of the user's building fresh, and their preferences with them. */
 export class LocationDataService {
   #refreshing = false
+  /** The last building; another device may lead the user to the next one. */
+  #refreshed: Id = ''
   #settle = () => {}
   readonly #firstLoad = new Promise<void>(resolve => (this.#settle = resolve))
   readonly #poller = new Poller(
@@ -41,7 +42,7 @@ export class LocationDataService {
   constructor() {
     on('LocationInfo.otherModeZonesChanged', () => void this.tryRefreshAll())
     on('whereami.answered', ({ lastBuildingId }) => {
-      if (lastBuildingId && !useLocationData().building) void this.tryRefreshAll()
+      if (lastBuildingId && lastBuildingId !== this.#refreshed) void this.tryRefreshAll()
     })
   }
 
@@ -64,10 +65,10 @@ export class LocationDataService {
     const { lastBuildingId } = useWhereami()
     try {
       if (lastBuildingId) await fetchBuildingById(lastBuildingId)
+      this.#refreshed = lastBuildingId
       emit('LocationDataService.dataUpdated')
     } catch (error) {
-      const { message, status } = transformHttpError(error)
-      trackEvent('Error', { 'Error Name': 'Location Fetch Error', 'Error Message': message, 'HTTP Status': status })
+      trackHttpError('Location Fetch Error', error)
       if (!useLocationData().building) reportMissingBuilding(error, lastBuildingId)
     }
     this.#refreshing = false
@@ -80,7 +81,7 @@ export function reportMissingBuilding(error: unknown, buildingId: Id) {
   console.error(error)
   emit('AppLoadError', {
     'Error Message': 'HTTP error response to initial Location Data request',
-    'Error Code': transformHttpError(error).status,
+    'Error Code': statusOf(error),
     'Request URL': `${http.server}/location_data/${buildingId}`,
   })
 }

@@ -2,12 +2,11 @@ import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import type { Id, XY } from '../../base/records/common'
 import { RequestStatus } from '../../base/request-status'
+import { indexBy, type Index } from '../../base/utils/object-utils'
 import { getFloorDirection, toFloorPixel, type LatLng } from './floor-coordinates'
 import {
-  indexBy,
   toVerboseLocations,
   type Floor,
-  type Index,
   type LocationDataBuilding,
   type VerboseLocation,
   type Zone,

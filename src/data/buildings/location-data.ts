@@ -1,5 +1,7 @@
 import type { Id } from '../../base/records/common'
 import type * as server from '../../base/records/places'
+import { indexBy, type Index } from '../../base/utils/object-utils'
+import { naturalCompare } from '../../base/utils/string-utils'
 
 /** What the server tells of a building, with everything laid out for looking it up. */
 export interface LocationDataBuilding extends Omit<server.LocationBuilding, 'floors'> {
@@ -17,7 +19,6 @@ export interface Floor extends Omit<server.Floor, 'locations' | 'amenities'> {
   /** The zones of all modes. */
   locationHash: Index<Zone>
   amenities: readonly FloorAmenity[]
-  amenityHash: Index<FloorAmenity>
   /** What people ask for here changes nothing. */
   allFeedbackOnly: boolean
   buildingId: Id
@@ -38,15 +39,6 @@ export interface VerboseLocation {
   location: Zone
   floor: Pick<Floor, 'id' | 'name' | 'mapDimensions' | 'beaconsAvailable'>
   building: Pick<LocationDataBuilding, 'id' | 'shortname' | 'fullname' | 'spaceConfigs'>
-}
-
-export type Index<T> = Readonly<Record<string, T>>
-
-/** Without a prototype, since names come from outside: a floor may be called "constructor". */
-export function indexBy<T>(items: readonly T[], key: (item: T) => string): Index<T> {
-  const index = Object.create(null) as Record<string, T>
-  for (const item of items) index[key(item)] = item
-  return index
 }
 
 /** @param hideRooms rooms live on the data stream, and are nothing without it */
@@ -72,23 +64,18 @@ function normalizeFloor(floor: server.Floor, building: server.LocationBuilding, 
     if (!zones.length || (hideRooms && mode === 'room')) continue
     locations[mode] = zones.map(zone => ({ ...zone, ...place, mode }))
   }
-  const amenities = floor.amenities.map(amenity => ({ ...amenity, ...place }))
   return {
     ...floor,
     marker_scaling_factor: floor.marker_scaling_factor || 0.1,
     locations,
     locationHash: indexBy(Object.values(locations).flat(), zone => zone.zoneID),
-    amenities,
-    amenityHash: indexBy(amenities, amenity => amenity.id),
+    amenities: floor.amenities.map(amenity => ({ ...amenity, ...place })),
     allFeedbackOnly: (locations.air ?? []).every(zone => zone.feedbackOnly),
     buildingId: building.id,
     buildingShortname: building.shortname,
     buildingFullname: building.fullname,
   }
 }
-
-/** "2" comes before "10". */
-export const naturalCompare = new Intl.Collator(undefined, { numeric: true }).compare
 
 /** The first by name. */
 export const defaultFloorOf = ({ floors }: LocationDataBuilding): Floor | undefined =>

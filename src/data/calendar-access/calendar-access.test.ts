@@ -57,11 +57,8 @@ test('on the web the user signs in once in a window, and is not asked again whil
 })
 
 test('what is known of the calendar belongs to the room that was asked about last', async () => {
-  let answerLate = (_: unknown) => {}
-  fakeServer({
-    'GET /calendar/delegate_token/zr-1': new Promise(resolve => (answerLate = resolve)),
-    'GET /calendar/delegate_token/zr-2': { permission_status: 'permission_granted' },
-  })
+  const server = fakeServer({ 'GET /calendar/delegate_token/zr-2': { permission_status: 'permission_granted' } })
+  const answerLate = server.answerLate('GET /calendar/delegate_token/zr-1')
   const late = useCalendar().updateCalendarPermission('zr-1')
   await useCalendar().updateCalendarPermission('zr-2')
   answerLate({ permission_status: 'permission_required' })

@@ -12,12 +12,6 @@ const shown = () => useCards().all.map(({ id, name }) => (name === id ? id : `${
 let server: ReturnType<typeof fakeServer>
 
 const moveTo = (id: string) => emit('whereami.answered', { lastBuildingId: id })
-/** A reply that comes when it is told to. */
-function late() {
-  let answer = (_: unknown) => {}
-  const reply = new Promise(resolve => (answer = resolve))
-  return { reply, answer }
-}
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -51,25 +45,22 @@ test('cards that cannot be read are missing, and the others are read again in th
 })
 
 test.each(['b2', ''])('what was asked for in another building changes nothing in "%s"', async next => {
-  const [news, list, lift, update] = [late(), late(), late(), late()]
-  server.replies['GET /v1/me/cards/'] = news.reply
+  const answerNews = server.answerLate('GET /v1/me/cards/')
   moveTo('b1')
   await settle()
-  Object.assign(server.replies, {
-    'GET /v1/cards?ids_only=true': list.reply,
-    'GET /v1/cards/lift': lift.reply,
-    'PATCH /v1/cards/menu': update.reply,
-  })
+  const answerList = server.answerLate('GET /v1/cards?ids_only=true')
+  const answerLift = server.answerLate('GET /v1/cards/lift')
+  const answerUpdate = server.answerLate('PATCH /v1/cards/menu')
   void useCards().getSdkCards()
   void useCards().refreshSdkCardContent({ cardId: 'lift' })
   void useCards().updateSdkCardContentWithEndpoint({ cardId: 'menu', cardData: {} })
   Object.assign(server.replies, { 'GET /v1/cards?ids_only=true': refs(), 'GET /v1/me/cards/': 500 })
   moveTo(next)
   const asked = server.asked.length
-  news.answer([card('news')])
-  list.answer(refs('lift'))
-  lift.answer(card('lift', { refresh_time: 1 }))
-  update.answer(card('menu'))
+  answerNews([card('news')])
+  answerList(refs('lift'))
+  answerLift(card('lift', { refresh_time: 1 }))
+  answerUpdate(card('menu'))
   await vi.advanceTimersByTimeAsync(60_000)
   expect(shown()).toEqual([])
   expect(server.asked).toHaveLength(asked)
@@ -78,8 +69,7 @@ test.each(['b2', ''])('what was asked for in another building changes nothing in
 test('a card shows what came of its update, whatever an earlier question still brings', async () => {
   moveTo('b1')
   await settle()
-  const { reply, answer } = late()
-  server.replies['GET /v1/cards/lift'] = reply
+  const answer = server.answerLate('GET /v1/cards/lift')
   server.replies['PATCH /v1/cards/lift'] = card('lift', { name: 'called' })
   const refresh = useCards().refreshSdkCardContent({ cardId: 'lift' })
   const menu = useCards().all[2]
@@ -96,8 +86,7 @@ test('a card shows what came of its update, whatever an earlier question still b
 test('who moves in the building keeps the cards until the new ones come', async () => {
   moveTo('b1')
   await settle()
-  const { reply, answer } = late()
-  server.replies['GET /v1/cards?ids_only=true'] = reply
+  const answer = server.answerLate('GET /v1/cards?ids_only=true')
   const asked = server.asked.length
   emit('LocationInfo.userMoved', { from: {}, to: { zoneIsValid: false } })
   expect(server.asked, 'there they were all along').toHaveLength(asked)

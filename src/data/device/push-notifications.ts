@@ -11,7 +11,7 @@ import { usePushNotifications } from './push-notifications-store'
 const isAllowed = (answer: unknown) => answer === true || answer === 'OK' || answer === 'permission granted'
 
 /** Tells the server where to send this user's notifications. Fails silently: the next change of building tries again. */
-export async function sendTokenToServer(): Promise<void> {
+async function sendTokenToServer(): Promise<void> {
   const { device, pushPlugin } = usePhone()
   try {
     const token = await pushPlugin.getToken()

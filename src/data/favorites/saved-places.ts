@@ -3,6 +3,7 @@ import { computed, shallowRef } from 'vue'
 import { listOf, read } from '../../base/boundary'
 import type { Id, XY } from '../../base/records/common'
 import type { DataType } from '../../base/records/stream'
+import { isSame } from '../../base/utils/object-utils'
 import type { VerboseLocation } from '../buildings/location-data'
 import { useLocationData } from '../buildings/location-data-store'
 import { useCurrentLocation } from '../place/current-location-store'
@@ -14,7 +15,7 @@ export interface SavedPlace extends XY {
 }
 
 /** What is known of its zone stands beside it. */
-export type Enriched<T extends SavedPlace> = T &
+type Enriched<T extends SavedPlace> = T &
   Partial<VerboseLocation> & {
     /** The user is there, by zone or to the pixel. */
     isCurrentLocation: boolean
@@ -22,15 +23,14 @@ export type Enriched<T extends SavedPlace> = T &
     isCurrentPrioritizedZone: boolean
   }
 
-export function enrichLocationData<T extends SavedPlace>(saved: T): Enriched<T> {
+function enrichLocationData<T extends SavedPlace>(saved: T): Enriched<T> {
   const { persistedLocation: here, persistedZoneID } = useCurrentLocation()
   const known = useLocationData().verboseLocationIDHash?.[saved.locationId]
   const isSameZone = known?.location.mode === here.mode && saved.locationId === here.zoneID
   const isSameSpot =
     known?.building.shortname === here.building?.shortname &&
     known?.floor.name === here.floorName &&
-    saved.x === here.coordinates?.x &&
-    saved.y === here.coordinates.y
+    isSame({ x: saved.x, y: saved.y }, here.coordinates)
   return {
     ...saved,
     ...known,

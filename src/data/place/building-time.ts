@@ -1,8 +1,8 @@
 import { computed } from 'vue'
-import type { Ms } from '../../base/records/common'
+import type { Day, Ms } from '../../base/records/common'
+import { addDays } from '../../base/time/days'
 import * as at from '../../base/time/zoned-time'
 import type { Moment } from '../../base/time/zoned-time'
-import { DAY } from '../../base/time/time-zone'
 import { useTime } from '../time-store'
 import { useCurrentBuilding } from './current-building-store'
 
@@ -23,11 +23,11 @@ export function useBuildingTime() {
       at.isOutsideBookingHours(day, time.now, building.tz, building.data.deskReservationEnd),
 
     /** The days on which nothing can be booked, from today to so many days ahead. */
-    getDisabledDates: (days: number): string[] => {
-      const today = Date.parse(at.toDayText(time.now, building.tz))
-      return Array.from({ length: days + 1 }, (_, ahead) => new Date(today + ahead * DAY))
-        .filter(day => building.data.nonWorkingDays.includes(day.getUTCDay() || 7))
-        .map(day => day.toISOString().slice(0, 10))
+    getDisabledDates: (days: number): Day[] => {
+      const today = at.toDayText(time.now, building.tz)
+      return Array.from({ length: days + 1 }, (_, ahead) => addDays(today, ahead)).filter(day =>
+        building.data.nonWorkingDays.includes(new Date(day).getUTCDay() || 7),
+      )
     },
   }
 }

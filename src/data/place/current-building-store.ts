@@ -5,7 +5,7 @@ import type { Id } from '../../base/records/common'
 import type { BuildingRecord } from '../../base/records/places'
 import { RequestStatus } from '../../base/request-status'
 import { knownTimeZone } from '../../base/time/time-zone'
-import { naturalCompare } from '../buildings/location-data'
+import { naturalCompare } from '../../base/utils/string-utils'
 import { buildingApi } from './building-api'
 
 const unknownBuilding: Readonly<BuildingRecord> = Object.freeze({

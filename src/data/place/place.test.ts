@@ -39,8 +39,7 @@ test('a move shows the new building, and a late answer about the old one changes
   expect(building.sortedFloors.map(floor => floor.name)).toEqual(['2', '10'])
   expect(server.asked, 'the first building brings no features of its own').not.toContain('GET /current_features/')
 
-  let answerLate = (_: unknown) => {}
-  server.replies['GET /building/b-hq/'] = new Promise(resolve => (answerLate = resolve))
+  const answerLate = server.answerLate('GET /building/b-hq/')
   void building.fetch('b-hq')
   server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
   await setCurrentBuilding('b-works')
@@ -63,8 +62,7 @@ test('the own building is told again only for who sits in one of its zones', asy
 
 test('where the user was is not where they are', async () => {
   const whereami = useWhereami()
-  let answerLate = (_: unknown) => {}
-  server.replies['GET /whereami/'] = new Promise(resolve => (answerLate = resolve))
+  const answerLate = server.answerLate('GET /whereami/')
   const late = whereami.fetch()
   server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
   await whereami.fetch()
@@ -75,8 +73,7 @@ test('where the user was is not where they are', async () => {
 
 test('features that were asked for in the old building do not follow into the new one', async () => {
   const features = useCurrentFeatures()
-  let answerLate = (_: unknown) => {}
-  server.replies['GET /current_features/'] = new Promise(resolve => (answerLate = resolve))
+  const answerLate = server.answerLate('GET /current_features/')
   void features.fetch()
   server.replies['GET /current_features/'] = { desks: { building: true } }
   await setCurrentBuilding('b-works')

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { emit } from '../../base/events'
-import { HttpError } from '../../base/http'
+import { statusOf } from '../../base/http'
 import { createQuestions } from '../../base/late-answers'
 import { Poller } from '../../base/poller'
 import type { Id } from '../../base/records/common'
@@ -40,7 +40,7 @@ export const useWhereami = defineStore('whereami', () => {
       status.value = RequestStatus.RESPONDED
     } catch (error) {
       if (isNewest()) {
-        needAuthorization.value = error instanceof HttpError && error.status === 403
+        needAuthorization.value = statusOf(error) === 403
         status.value = RequestStatus.UNINITIALIZED
         replace()
       }

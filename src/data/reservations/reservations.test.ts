@@ -9,7 +9,7 @@ import { useUserInfo } from '../user/user-info-store'
 import { checkInsChannel, deskReservationsChannel, roomChannel } from './channels'
 import { followCheckIns } from './check-in-prompts'
 import { useUserCheckInSubscription } from './user-check-in-store'
-import { useUserReservations } from './user-reservations'
+import { reservationForDesk } from './user-reservations'
 import { useUserReservationsSubscription } from './user-reservations-store'
 
 const NOON = Date.parse('2026-12-21T12:00:00Z')
@@ -28,8 +28,7 @@ afterEach(() => {
 })
 
 test('the booking that runs now is found by the clock, on one desk or on any', () => {
-  const bookings = useUserReservations()
-  expect([bookings.roomReservations, bookings.reservationForDesk()]).toEqual([{}, undefined])
+  expect(reservationForDesk()).toBeUndefined()
   useUserReservationsSubscription().subscribe()
   const desk = (id: string, start: number, end: number) => ({
     id,
@@ -44,17 +43,12 @@ test('the booking that runs now is found by the clock, on one desk or on any', (
       desk('ending', -MINUTE, 0),
       desk('running', -MINUTE, MINUTE),
     ],
-    room: [{ id: 'r1', start: 1, end: 2 }],
   })
-  const running = (deskId?: string) => bookings.reservationForDesk(deskId ? { id: deskId } : undefined)?.id
+  const running = (deskId?: string) => reservationForDesk(deskId ? { id: deskId } : undefined)?.id
   expect([running(), running('d-running'), running('d-later')]).toEqual(['ending', 'running', undefined])
   vi.setSystemTime(NOON + MINUTE)
   useTime().updateTime()
   expect(running()).toBe('later')
-  expect([Object.keys(bookings.deskReservations), Object.keys(bookings.roomReservations)]).toEqual([
-    ['later', 'ending', 'running'],
-    ['r1'],
-  ])
 })
 
 const shown = { checkInId: 'c1', reservationId: 'r1', organizer: 'ada@birch.test', isModalShown: true }

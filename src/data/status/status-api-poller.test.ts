@@ -1,7 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { on } from '../../base/events'
+import { emit, on } from '../../base/events'
 import { fakeServer } from '../../base/fake-server'
+import { useWhereami } from '../place/whereami-store'
 import { usePastActivity } from './past-activity-store'
 import { StatusAPIPoller } from './status-api-poller'
 
@@ -58,8 +59,7 @@ test('what is no answer at all does not end the questions', async () => {
 
 test('what was asked before a change of zone no longer counts when it is answered', async () => {
   await poller.checkStatus()
-  let answerLate = (_: unknown) => {}
-  server.replies[PATH] = new Promise(resolve => (answerLate = resolve))
+  const answerLate = server.answerLate(PATH)
   const late = poller.checkStatus()
   poller.processStatusResponse(statusIn('za-2'))
   answerLate(404)
@@ -87,9 +87,11 @@ test('without a zone the questions end, until the user has one again', async () 
   await seconds(600)
   expect(asked()).toBe(0)
   server.replies[PATH] = statusIn('za-2')
-  poller.processStatusResponse(statusIn('za-2'))
+  useWhereami().lastZoneId = 'za-2'
+  emit('whereami.answered', { lastBuildingId: 'b-hq' })
   await seconds(60)
-  expect(asked()).toBe(2)
+  expect(poller.getLocationInfo().zoneID).toBe('za-2')
+  expect(asked()).toBe(3)
 })
 
 test('each change is told for what it is', async () => {
@@ -111,11 +113,13 @@ test('an answer brings what others show of the zone', () => {
     announcements: { error: [{ id: 'n1', headline: null }], warning: [] },
     work_order: { tags: [] },
     recent_complaints: [{ name: 'Ada' }],
+    location: { ...statusIn('za-1').location, heat_works: 0 },
   }
   poller.processStatusResponse(statusIn('za-1', more))
   expect(poller.getErrorAnnouncements()).toEqual([{ id: 'n1', headline: '', body: '' }])
   expect(poller.getWorkRequestConfig()).toEqual({ zoneID: 'za-1', tags: [] })
   expect(usePastActivity().list).toHaveLength(1)
+  expect(poller.getLocationInfo().coolingOnly).toBe(true)
 })
 
 test('a failure matters only until the user’s place is known', async () => {

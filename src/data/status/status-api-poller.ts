@@ -1,12 +1,13 @@
 import { shallowRef } from 'vue'
 import { emit, on } from '../../base/events'
-import { HttpError, http, request } from '../../base/http'
+import { http, request, statusOf } from '../../base/http'
 import { createQuestions } from '../../base/late-answers'
 import { Poller } from '../../base/poller'
 import { dataWhenAvailable } from '../../base/promises'
 import type { Announcement, StatusReply, VoteKind } from '../../base/records/comfort'
 import type { Id, Sec } from '../../base/records/common'
 import { isSame } from '../../base/utils/object-utils'
+import { useWhereami } from '../place/whereami-store'
 import { toLocationInfo, type KnownLocation, type LocationInfo } from './location-info'
 import { usePastActivity } from './past-activity-store'
 import { readStatusAnswer, type StatusAnswer } from './status-reply'
@@ -62,6 +63,10 @@ export class StatusAPIPoller {
   constructor() {
     on('statusAPIPoller.checkStatus', () => void this.checkStatus())
     on('statusAPIPoller.clearLocation', () => (this.#location.value = {}))
+    // They chose a zone on another device, or a server that was starting had known of none.
+    on('whereami.answered', () => {
+      if (this.#location.value.zoneIsValid === false && useWhereami().lastZoneId) void this.checkStatus()
+    })
   }
 
   getLocationInfo = (): LocationInfo => this.#location.value
@@ -87,7 +92,7 @@ export class StatusAPIPoller {
       // The page of some gateway is no answer, so the question stands.
       if (!this.#poller.running) this.#poller.postpone()
     } catch (error) {
-      const status = error instanceof HttpError ? error.status : 0
+      const status = statusOf(error)
       if (!isNewest() || status === 403) return
       if (status === 404) {
         this.#poller.stop()

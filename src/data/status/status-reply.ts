@@ -1,5 +1,5 @@
 import { fallback, looseObject, looseTuple, optional, safeParse, string } from 'valibot'
-import { id, listOf } from '../../base/boundary'
+import { flag, id, listOf } from '../../base/boundary'
 import type { StatusReply } from '../../base/records/comfort'
 
 /** The answer to a cancelled request may say nothing of the zone's status. */
@@ -9,7 +9,10 @@ const text = fallback(string(), '')
 const announcements = listOf(looseObject({ id, headline: text, body: text }))
 const statusAnswer = looseObject({
   status: fallback(optional(looseTuple([string()])), undefined),
-  location: fallback(optional(looseObject({ zone_id: id })), undefined),
+  location: fallback(
+    optional(looseObject({ zone_id: id, heat_works: fallback(optional(flag, true), true) })),
+    undefined,
+  ),
   announcements: fallback(optional(looseObject({ error: announcements, warning: announcements })), undefined),
 })
 

@@ -27,7 +27,8 @@ test.each([
 test('who asked is told by the vote, else by the request', () => {
   const vote = { ...reply('toohotvote'), status: ['toohotvote', null, { is_you: true }] } as StatusReply
   expect(toZoneStatus(vote).userIsInitiator).toBe(true)
-  expect(toZoneStatus(reply('toohotvote')).userIsInitiator).toBe(false)
+  const unknown = { ...reply('toohotvote'), status: ['toohotvote', null, null] } as StatusReply
+  expect(toZoneStatus(unknown).userIsInitiator).toBe(false)
   const request = { complaint_status: { initiators: [{ is_you: false }, { is_you: true }] } }
   expect(toZoneStatus(reply('default', request)).userIsInitiator).toBe(true)
   expect(toZoneStatus(reply('default')).userIsInitiator).toBeUndefined()

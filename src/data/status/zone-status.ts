@@ -43,10 +43,10 @@ export function minutesUntil(target: Sec, now: Sec): number {
 }
 
 export function toZoneStatus(reply: StatusReply): ZoneStatus {
-  const [key, conflictEnds, voter = { is_you: false }] = reply.status
+  const [key, conflictEnds, voter] = reply.status
   const { location } = reply
   const complaint = reply.complaint_status ?? undefined
-  const initiators = key.includes('vote') ? [voter] : (complaint?.initiators ?? [])
+  const initiators = key.includes('vote') ? [voter ?? { is_you: false }] : (complaint?.initiators ?? [])
   const coolingOnly = location?.heat_works === false
   const feedbackOnly = location?.feedback_only ?? false
   return {

@@ -163,6 +163,10 @@ test('waits grow while the server is away, and end at once when there is hope', 
   window.dispatchEvent(new Event('online'))
   await vi.advanceTimersByTimeAsync(0)
   expect(stream.sockets).toHaveLength(4)
+  stream.drop()
+  document.dispatchEvent(new Event('visibilitychange'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(stream.sockets).toHaveLength(5)
 })
 
 test('five minutes without a word are reported', async () => {

@@ -22,10 +22,9 @@ test('a preference that is off stays off, one that is missing stays as it was', 
 })
 
 test('an answer that was asked for before a change does not take it back', async () => {
-  let answerLate = (_: unknown) => {}
   const server = fakeServer({ [`GET ${PATH}`]: { workspaceShared: true }, [`POST ${PATH}`]: {} })
   await getPreferences()
-  server.replies[`GET ${PATH}`] = new Promise(resolve => (answerLate = resolve))
+  const answerLate = server.answerLate(`GET ${PATH}`)
   const late = getPreferences()
   await savePreferences({ workspaceShared: false })
   answerLate({ workspaceShared: true })

@@ -39,7 +39,8 @@ export const useUserInfo = defineStore('userInfo', () => {
       temperatureUnit: reply.temperatureUnit ?? reply.temperature_unit ?? 'F',
       packageName: reply.packageName ?? reply.package_name ?? '',
       version: reply.version ?? '',
-      name: reply.name ?? '',
+      // Not every company tells names.
+      name: reply.name || reply.email || '',
       firstName: reply.first_name ?? '',
       lastName: reply.last_name ?? '',
       email: reply.email ?? '',
@@ -67,6 +68,5 @@ export const useUserInfo = defineStore('userInfo', () => {
     replace,
     updateTemperatureUnit: (unit: TemperatureUnit) => (user.temperatureUnit = unit),
     updateProperty: (properties: Record<string, boolean>) => (user.properties = { ...user.properties, ...properties }),
-    setWorkspaceShared: (shared: boolean) => (user.oldWorkspaceShared = shared),
   }
 })

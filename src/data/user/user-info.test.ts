@@ -1,8 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { WhoamiReply } from '../../base/records/session'
-import { versionInfo, versionString } from '../app/about-page'
-import { useAppConstants } from '../app/app-constants-store'
 import { formatTemp, replaceUserInfo, setProperties } from './user-info'
 import { useUserInfo } from './user-info-store'
 
@@ -26,12 +24,4 @@ test('what the user has seen counts at once, and only that is sent', async () =>
   expect(useUserInfo().properties).toEqual({ a: true, b: true })
   await saved
   expect(fetch).toHaveBeenCalledExactlyOnceWith('/user_properties/', expect.objectContaining({ body: '{"a":true}' }))
-})
-
-test('versions are told as far as they are known', () => {
-  replaceUserInfo({ package_name: 'birch-server', version: null } as WhoamiReply)
-  expect(versionString()).toBe('birch-server')
-  expect(versionInfo()).toContain('App Version: N/A |')
-  useAppConstants().updateAppConstants({ appVersion: '2.202', appBuild: '2306' })
-  expect(versionString()).toBe('birch-server 2.202 2306')
 })

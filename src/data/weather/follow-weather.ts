@@ -1,9 +1,8 @@
 import { watch } from 'vue'
 import { Poller } from '../../base/poller'
+import { HOUR } from '../../base/time/time-zone'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { useWeather } from './weather-store'
-
-const HOUR = 3600_000
 
 /** Keeps the weather that of the user's building. */
 export function followWeather() {

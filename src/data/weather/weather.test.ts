@@ -9,11 +9,8 @@ import { useWeather } from './weather-store'
 test('the weather is that of the building in which the user is now, and an hour old at most', async () => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
-  let answerLate = (_: unknown) => {}
-  const server = fakeServer({
-    'GET /building/b1/weather/': new Promise(resolve => (answerLate = resolve)),
-    'GET /building/b2/weather/': { current: { icon: 'snow', temp: 28 } },
-  })
+  const server = fakeServer({ 'GET /building/b2/weather/': { current: { icon: 'snow', temp: 28 } } })
+  const answerLate = server.answerLate('GET /building/b1/weather/')
   followWeather()
   const weather = useWeather()
   const moveTo = async (id: string) => {

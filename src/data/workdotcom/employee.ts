@@ -1,4 +1,4 @@
-import { HttpError } from '../../base/http'
+import { statusOf } from '../../base/http'
 import type { Employee as EmployeeRecord } from '../../base/records/workdotcom'
 
 type HealthSurvey = EmployeeRecord['surveys'][number]
@@ -28,6 +28,6 @@ export class Employee {
 
 /** A refusal means that the sign-in there has changed, so everything is read again; other failures stay failures. */
 export const refreshOnForbidden = (refreshState: () => void) => (error: unknown) => {
-  if (!(error instanceof HttpError) || error.status !== 403) throw error
+  if (statusOf(error) !== 403) throw error
   refreshState()
 }

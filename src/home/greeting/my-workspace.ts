@@ -4,7 +4,7 @@ import { emit, type Events } from '../../base/events'
 import { useService } from '../../base/services'
 import { CurrentFeature } from '../../data/features/current-feature'
 import { useLocationData } from '../../data/buildings/location-data-store'
-import { useUserReservations } from '../../data/reservations/user-reservations'
+import { reservationForDesk } from '../../data/reservations/user-reservations'
 import { texts } from '../texts'
 
 declare module '../../base/events' {
@@ -22,9 +22,7 @@ export function useMyWorkspace() {
   const favorites = useService('FavoritesStore')
   const location = useLocationData()
 
-  const bookedDesk = computed(() =>
-    location.locationDataLoaded ? useUserReservations().reservationForDesk()?.desk : undefined,
-  )
+  const bookedDesk = computed(() => (location.locationDataLoaded ? reservationForDesk()?.desk : undefined))
   /** Nothing as long as its building or its zone is not known. */
   const place = computed((): Events['Location.changeLocation'] | undefined => {
     const booked = bookedDesk.value

@@ -1,5 +1,6 @@
+import { isPage } from '../../base/app-links'
 import { usePhone } from '../../base/phone'
-import { isPage, outsideAddress } from './open-outside'
+import { outsideAddress } from './open-outside'
 
 /** Where to go instead when the phone does not have the app. */
 export interface MissingApp {

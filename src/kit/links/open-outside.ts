@@ -1,9 +1,9 @@
+import { isPage } from '../../base/app-links'
 import { http } from '../../base/http'
 import { usePhone } from '../../base/phone'
 
 /** They run code or read files in the name of the app. */
 const refused = ['javascript:', 'vbscript:', 'data:', 'blob:', 'file:', 'about:']
-export const isPage = ({ protocol }: URL) => protocol === 'http:' || protocol === 'https:'
 
 /** An address from a server, a message or a card, fit for a link; nothing when it must not be followed. */
 export function outsideAddress(address: string): URL | undefined {

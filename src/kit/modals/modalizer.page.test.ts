@@ -69,13 +69,12 @@ test('the focus also finds its way back when the covered modal closes first', as
   await vi.waitFor(() => expect(focused()).toBe('behind'))
 })
 
-test('the focus also finds its way back over a modal that takes a while to load', async () => {
+test('a modal that takes a while to load leaves the others as they are until it comes', async () => {
   page = mount(Page, { attachTo: document.body })
   page.get('button').element.focus()
+  modalizer('learningModal').open()
   modalizer('warningModal').open()
   await vi.waitFor(() => expect(focused()).toBe('close warningModal'))
-  modalizer('learningModal').open()
-  await vi.waitFor(() => expect(shown()).toEqual([]))
   await page.setProps({ late: true })
   for (const name of ['learningModal', 'warningModal'] as const) {
     await vi.waitFor(() => expect(focused()).toBe(`close ${name}`))

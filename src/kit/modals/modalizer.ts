@@ -17,11 +17,12 @@ type Callback = () => void
 
 /** Open modals and those that still wait for their component. */
 const openedInstances = shallowReactive(new Set<ModalName>())
+/** Without those that wait: nobody must sit before a page that is held still and shows nothing. */
 const openedModalizers = shallowReactive(new Set<ModalName>())
 const scrollFreezerAssociations = shallowReactive(new Map<ModalName, string>())
 const instances = new Map<ModalName, ModalizerInstance>()
 
-const topPriority = computed(() => Math.min(...[...openedInstances].map(name => priorities[name])))
+const topPriority = computed(() => Math.min(...[...openedModalizers].map(name => priorities[name])))
 
 /**
  * The one modal of a name. Several may be open at a time, and the one with the lowest number shows.
@@ -87,15 +88,7 @@ class ModalizerInstance {
   }
 
   /** The modal is open and none with a lower number covers it. */
-  checkIfOpen(): boolean {
-    const freezer = scrollFreezerAssociations.get(this.modalizerName)
-    return (
-      freezer !== undefined &&
-      scrollFreezer.isFrozen(freezer) &&
-      openedModalizers.has(this.modalizerName) &&
-      priorities[this.modalizerName] === topPriority.value
-    )
-  }
+  checkIfOpen = () => priorities[this.modalizerName] === topPriority.value
 }
 
 export function modalizer(name: ModalName): ModalizerInstance {

@@ -1,4 +1,10 @@
-/** Markup without whatever could run, change the page around it or ask for a password. While the cleaner cannot be loaded, the words alone. */
+import { shallowRef, watch } from 'vue'
+import { createQuestions } from '../../base/late-answers'
+
+/**
+ * Markup without whatever could run, change the page around it or ask for a password. While the cleaner cannot be
+ * loaded, the words alone.
+ */
 export async function cleanMarkup(markup: string): Promise<string> {
   try {
     const { default: purify } = await import('dompurify')
@@ -13,4 +19,20 @@ export async function cleanMarkup(markup: string): Promise<string> {
     words.textContent = new DOMParser().parseFromString(markup, 'text/html').body.textContent
     return words.outerHTML
   }
+}
+
+/** Follows markup that changes; nothing until the first is clean. */
+export function useCleanMarkup(markup: () => string) {
+  const clean = shallowRef<string>()
+  const newMarkup = createQuestions()
+  watch(
+    markup,
+    async text => {
+      const isNewest = newMarkup()
+      const answer = await cleanMarkup(text)
+      if (isNewest()) clean.value = answer
+    },
+    { immediate: true },
+  )
+  return clean
 }

@@ -39,7 +39,7 @@ export interface ToastConfig {
   id: string
   title?: string
   description?: string
-  icon?: ToastIcon | false
+  icon?: ToastIcon
   buttons?: readonly ToastButton[]
   /** Milliseconds. */
   duration?: number
@@ -52,7 +52,7 @@ export interface Toast {
   id: string
   title: string
   description: string
-  icon: ToastIcon | false
+  icon: ToastIcon | undefined
   buttons: readonly ToastButton[]
   duration: number
   style: ToastConfig['style']
@@ -77,7 +77,7 @@ function shorten(text: string | undefined, limit: number) {
   return whole.length > limit ? `${whole.slice(0, limit - 1).replace(/[\uD800-\uDBFF]?\s*$/, '')}…` : whole
 }
 
-function toToast({ icon = false, buttons = [], duration = 6000, style, ...config }: ToastConfig): Toast {
+function toToast({ icon, buttons = [], duration = 6000, style, ...config }: ToastConfig): Toast {
   const isInteractive = buttons.length > 0
   const toast = {
     id: config.id,

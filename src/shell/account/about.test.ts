@@ -1,6 +1,9 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import type { BuildingRecord } from '../../base/records/places'
-import { aboutContent } from './about'
+import { settings } from '../../base/settings'
+import { useUserInfo } from '../../data/user/user-info-store'
+import { aboutContent, versionInfo, versionString } from './about'
 import { followAnchor } from './follow-anchor'
 
 const tell = (building: Partial<BuildingRecord>, site = 'birch.test', language = 'en-US') =>
@@ -34,6 +37,15 @@ test.each([
 ])('on %s in %s the documents are the right ones', (site, language, building, terms, privacy) => {
   const content = tell(building, site, language)
   expect(content.legal.map(({ link }) => link)).toEqual([terms, privacy])
+})
+
+test('versions are told as far as they are known', () => {
+  setActivePinia(createPinia())
+  useUserInfo().packageName = 'birch-server'
+  expect(versionString()).toBe('birch-server')
+  expect(versionInfo()).toContain('App Version: N/A |')
+  Object.assign(settings, { appVersion: '2.202', appBuild: '2306' })
+  expect(versionString()).toBe('birch-server 2.202 2306')
 })
 
 test.each([

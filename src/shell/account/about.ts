@@ -1,5 +1,7 @@
-import { t } from '../../base/translator'
 import type { BuildingRecord } from '../../base/records/places'
+import { settings } from '../../base/settings'
+import { t } from '../../base/translator'
+import { useUserInfo } from '../../data/user/user-info-store'
 import { aboutTexts as texts } from './texts'
 
 /** Files on the server. */
@@ -48,4 +50,20 @@ export function aboutContent(building: BuildingRecord, site: string, deviceLangu
     adtlBody: custom.adtlBody ?? '',
     legal: [legal('terms'), legal('privacy')],
   }
+}
+
+/** Server package, its version, app version and build in one line, as far as they are known. */
+export function versionString(): string {
+  const { packageName, version } = useUserInfo()
+  return [packageName, ...[version, settings.appVersion, settings.appBuild].filter(Boolean)].join(' ')
+}
+
+/** The same for a support mail. */
+export function versionInfo(): string {
+  const { packageName, version } = useUserInfo()
+  return `
+Package: ${packageName} ${version} |
+App Version: ${settings.appVersion || 'N/A'} |
+App Build: ${settings.appBuild || 'N/A'}
+`
 }

@@ -16,8 +16,8 @@ async function open(user = {}) {
 }
 
 test('a reply belongs to the form that was sent, not to the next one', async () => {
-  let reply = (_: object) => {}
-  const server = fakeServer({ 'POST /comment/': new Promise(resolve => (reply = resolve)) })
+  const server = fakeServer({})
+  const reply = server.answerLate('POST /comment/')
   const dialog = await open()
   const write = async (text: string) => {
     await dialog.get('textarea').setValue(text)

@@ -26,7 +26,7 @@ export const invitesToApp = () =>
 export async function fetchAppLink(): Promise<string | undefined> {
   try {
     const code = read<string>(string(), await request('host', 'GET', '/getAuthLink'))
-    return generateAuraloAppDeepLink({ path: `/authenticate/${encodeURIComponent(code)}/` })
+    return generateAuraloAppDeepLink(`/authenticate/${encodeURIComponent(code)}/`)
   } catch {
     return undefined
   }

@@ -7,7 +7,7 @@ import type { Id } from '../../base/records/common'
 import { DEFAULT_ROUTE } from '../../base/screens'
 import { useService } from '../../base/services'
 import { t } from '../../base/translator'
-import { naturalCompare } from '../../data/buildings/location-data'
+import { naturalCompare } from '../../base/utils/string-utils'
 import { transformHttpError } from '../../data/app/transform-http-error'
 import { CurrentBuilding } from '../../data/place/current-building'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
@@ -89,7 +89,7 @@ export function useBuildingPicker() {
       if (!building.data.fullname) throw new Error('the building is silent')
       void router.go(DEFAULT_ROUTE.name, { ...RESET_PARAMS }, DEFAULT_ROUTE.options)
     } catch (error) {
-      failure.value = transformHttpError(error).message
+      failure.value = transformHttpError(error)
       movingTo.value = ''
     }
   }

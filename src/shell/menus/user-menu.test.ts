@@ -13,7 +13,10 @@ import { useUserInfo } from '../../data/user/user-info-store'
 import UserMenu from './user-menu.vue'
 
 enableAutoUnmount(afterEach)
-beforeEach(() => setActivePinia(createPinia()))
+beforeEach(() => {
+  setActivePinia(createPinia())
+  installPhone({ isMobileApp: false } as Phone)
+})
 
 const logOut = vi.fn()
 async function openMenu(isSpecialAgent = false) {

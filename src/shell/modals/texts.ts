@@ -9,6 +9,7 @@ export const texts = {
     body: 'To continue your session please login again.',
     button: 'OK',
   },
+  loadingBuilding: 'Loading building data',
 } as const
 
 export const alike = ['OK']

@@ -23,8 +23,8 @@ const notices = (...ids: string[]) => ({
 const shown = () => useNotifications().globalNotifications?.map(({ obfuscated_id }) => obfuscated_id)
 
 test('the newest list stays, and a failure takes nothing away', async () => {
-  let answer = (_: unknown) => {}
-  const server = fakeServer({ [GENERAL]: new Promise(resolve => (answer = resolve)) })
+  const server = fakeServer({})
+  const answer = server.answerLate(GENERAL)
   const first = getNotifications()
   server.replies[GENERAL] = notices('b', 'c')
   await getNotifications()

@@ -1,18 +1,18 @@
 import { watch } from 'vue'
-import { createQuestions } from '../../base/late-answers'
 import type { Id } from '../../base/records/common'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { useCurrentLocation } from '../../data/place/current-location-store'
 import { notificationsApi, type NoticePlace, type Notices } from './notifications-api'
 import { useNotifications } from './notifications-store'
 
-/** Never fails: without an answer the list stays as it is. */
+/** Never fails: without an answer the list stays as it is. Whoever is overtaken waits for the newer list. */
 function createLoader(fetch: () => Promise<Notices>, store: (notices: Notices) => void) {
-  const newQuestion = createQuestions()
+  let newest: Promise<Notices | undefined>
   return async (): Promise<void> => {
-    const isNewest = newQuestion()
-    const notices = await fetch().catch(() => undefined)
-    if (notices && isNewest()) store(notices)
+    const asked = (newest = fetch().catch(() => undefined))
+    const notices = await asked
+    if (asked !== newest) await newest
+    else if (notices) store(notices)
   }
 }
 

@@ -87,6 +87,18 @@ test('a camera that fails is tried again, until the page is left', async () => {
   expect(qrScanner.scan).toHaveBeenCalledTimes(2)
 })
 
+test('who leaves while the camera starts leaves it off', async () => {
+  let started = () => {}
+  qrScanner.show.mockReturnValue(new Promise<void>(resolve => (started = resolve)))
+  const page = await open()
+  page.unmount()
+  qrScanner.destroy.mockClear()
+  started()
+  await flushPromises()
+  expect(qrScanner.scan).not.toHaveBeenCalled()
+  expect(qrScanner.destroy).toHaveBeenCalledOnce()
+})
+
 test('who allows the camera in the settings comes back to a scanner', async () => {
   qrScanner.checkCameraPermission.mockResolvedValue(refused)
   qrScanner.getStatus.mockResolvedValueOnce(refused).mockResolvedValue(allowed)

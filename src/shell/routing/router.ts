@@ -1,7 +1,6 @@
 import {
   RejectType,
   UIRouter,
-  hashLocationPlugin,
   pushStateLocationPlugin,
   servicesPlugin,
   type RawParams,
@@ -20,6 +19,7 @@ import { parseKeyValue } from '../../base/utils/string-utils'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { useSearch } from '../../data/search/search-store'
 import { installGuards, isAllowed } from './guards'
+import { hashAddressPlugin } from './hash-address'
 import { createSlots, type Slots } from './slots'
 import { flagsOf, isBuilt, states, type Screens, type StateData } from './states'
 
@@ -53,7 +53,7 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
   const { stateService, transitionService, urlService, globals } = uiRouter
   uiRouter.plugin(servicesPlugin)
   // The phone's page is a file, whose own address must stay.
-  uiRouter.plugin(isMobileApp ? hashLocationPlugin : pushStateLocationPlugin)
+  uiRouter.plugin(isMobileApp ? hashAddressPlugin : pushStateLocationPlugin)
   urlService.config.strictMode(false)
   urlService.deferIntercept()
   stateService.defaultErrorHandler((rejection: Rejection) => {

@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
+import { createRouter } from './router'
 import { goBack } from './way-back'
 
 test('from a screen that a link opened the way back leads home, without keeping it', () => {
@@ -11,4 +12,13 @@ test('from a screen that a link opened the way back leads home, without keeping 
   history.pushState(null, '', '/app/more/about')
   goBack({ go })
   expect([go.mock.calls.length, back.mock.calls.length]).toEqual([1, 1])
+})
+
+test('on a phone, too, a screen can take the place of the last one', async () => {
+  setActivePinia(createPinia())
+  const router = createRouter({ isMobileApp: true, pageMissing: () => {} })
+  await router.go('app.more.rate')
+  const before = history.length
+  await router.go('app.more.about', {}, { location: 'replace' })
+  expect([location.hash, history.length]).toEqual(['#/app/more/about', before])
 })

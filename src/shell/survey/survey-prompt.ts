@@ -1,8 +1,8 @@
 import { on } from '../../base/events'
 import { t } from '../../base/translator'
-import { useValidationSurvey } from '../../data/surveys/validation-survey-store'
 import { ACTIONS, toastService } from '../../kit/toasts/toast-service'
 import { texts } from './texts'
+import { useValidationSurvey } from './validation-survey-store'
 
 /** Asks first whether the user has a moment for the survey. */
 export function followSurvey() {

@@ -1,11 +1,11 @@
 import { computed, onScopeDispose, ref, watch } from 'vue'
 import { trackEvent } from '../../base/analytics'
-import { HttpError } from '../../base/http'
+import { statusOf } from '../../base/http'
 import { t } from '../../base/translator'
-import { useValidationSurvey } from '../../data/surveys/validation-survey-store'
 import { outsideAddress } from '../../kit/links/open-outside'
 import { questions } from './questions'
 import { texts } from './texts'
+import { useValidationSurvey } from './validation-survey-store'
 
 /** How long a choice can still be changed. */
 const SECOND_THOUGHTS = 1000
@@ -48,7 +48,7 @@ export function useSurvey(closed: () => void) {
       await survey.submitSurvey(answers.value)
       state.value = 'sent'
     } catch (error) {
-      const status = error instanceof HttpError ? error.status : 0
+      const status = statusOf(error)
       problem.value = t(!status || status >= 500 ? texts.networkError : texts.tryAgain)
       state.value = 'failed'
     }

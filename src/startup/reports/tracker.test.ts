@@ -61,6 +61,11 @@ test('nothing leaves the app where people may not be followed', async () => {
   expect(load).not.toHaveBeenCalled()
 
   knows(true)
+  knows(false)
+  await loaded()
+  expect(client.identify, 'they changed their mind while the client was on its way').not.toHaveBeenCalled()
+
+  knows(true)
   await loaded()
   expect(sent(), 'what was said while it was forbidden is forgotten').toEqual(['Page Hit'])
 

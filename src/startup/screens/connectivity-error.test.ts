@@ -52,6 +52,13 @@ test('an answer takes back its own silence, not another failure', async () => {
   expect(updateInfo).toHaveBeenCalledWith(true)
 })
 
+test('a failure is over once somebody has signed in', () => {
+  emit('AppLoadError', {})
+  expect(screen.showMessage).toBe(true)
+  emit('AuthenticateSuccess')
+  expect(screen.showMessage).toBe(false)
+})
+
 test('a second try that meets silence again is not left alone with it', async () => {
   answered.value = false
   await seconds(20)

@@ -11,12 +11,6 @@ import { leavePage } from '../session/app-service'
 import type { UserService } from '../session/user-service'
 import { texts } from '../texts'
 
-declare module '../../base/events' {
-  interface Events {
-    /** The app cannot start; the properties go to analytics. */
-    AppLoadError: Properties
-  }
-}
 declare module '../../base/services' {
   interface ServiceRegistry {
     ConnectivityErrorMsg: ConnectivityErrorMsg

@@ -1,6 +1,7 @@
 import { trackEvent } from '../../base/analytics'
+import { isPage } from '../../base/app-links'
 import { emit } from '../../base/events'
-import { HttpError, http, request } from '../../base/http'
+import { http, request, statusOf } from '../../base/http'
 import type { Phone } from '../../base/phone'
 import { tabStorage } from '../../base/storage'
 import { outsideAddress } from '../../kit/links/open-outside'
@@ -51,8 +52,7 @@ export class AppService {
     if (address.startsWith('/logout/')) return this.logOut(address)
     const url = outsideAddress(address)
     if (!url) return
-    const isPage = url.protocol === 'http:' || url.protocol === 'https:'
-    if (isPage && !useSystemBrowser) this.browser?.happen({ type: 'open', url: url.href })
+    if (isPage(url) && !useSystemBrowser) this.browser?.happen({ type: 'open', url: url.href })
     else this.phone.openInSystemBrowser(url.protocol === 'tel:' ? `tel:${address.replace(/[^\d+]/g, '')}` : url.href)
   }
 
@@ -98,7 +98,7 @@ export class AppService {
       if (name) void this.router.go(name, params)
       emit('AppLoadError', {
         'Error Message': 'HTTP error response to Logout request via AJAX',
-        'Error Code': error instanceof HttpError ? error.status : 0,
+        'Error Code': statusOf(error),
         'Request URL': `${http.server}/logout/`,
       })
     } finally {
@@ -108,7 +108,8 @@ export class AppService {
 
   /** The server refused a request because the session is gone. */
   logOutRefused(url: string) {
-    if (this.#leaving) return
+    // Before anybody has signed in on the phone, the login page comes by itself.
+    if (this.#leaving || this.browser?.isSignedIn === false) return
     trackEvent('User Logout via 403', { 'URL Attempted': url })
     emit('tracker.reset')
     void this.logOut()

@@ -1,4 +1,4 @@
-import { HttpError, request } from '../../base/http'
+import { request, statusOf } from '../../base/http'
 import { LONGEST_DELAY } from '../../base/poller'
 import { tabStorage } from '../../base/storage'
 
@@ -85,7 +85,7 @@ export class IdleTimeout {
     if (!tabStorage.get(FORGOTTEN)) return false
     await request('host', 'GET', '/logout/').catch((error: unknown) => {
       // The server ended it by itself.
-      if (!(error instanceof HttpError && error.status === 403)) throw error
+      if (statusOf(error) !== 403) throw error
     })
     this.forgetSession()
     return true

@@ -70,15 +70,15 @@ test('whoever waits through a missing network gets the user in the end', async (
   expect(useUserInfo().firstName).toBe('Ada')
 })
 
-test('a refusal from before the sign-in changes nothing after it', async () => {
+test.each([403, 200])('a late answer (%i) from before the sign-in changes nothing after it', async status => {
   await ask()
   service.getUserInfoThen(user => told.push(`waited for ${user.first_name}`))
   await ask(true)
   await asked[1]!.answer(200, bo)
-  await asked[0]!.answer(403)
+  await asked[0]!.answer(status, ada)
   expect(signIn).not.toHaveBeenCalled()
   expect(told).toEqual(['bo@birch.test', 'waited for Bo'])
-  expect(service.getUserInfo()).toMatchObject(bo)
+  expect([service.getUserInfo().email, useUserInfo().firstName]).toEqual([bo.email, 'Bo'])
 })
 
 test.each([

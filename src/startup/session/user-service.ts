@@ -1,11 +1,12 @@
 import { shallowRef, type ShallowRef } from 'vue'
 import { anyRecord, read } from '../../base/boundary'
 import { emit } from '../../base/events'
-import { HttpError, http, request } from '../../base/http'
+import { http, request, statusOf } from '../../base/http'
 import { createQuestions } from '../../base/late-answers'
 import type { Phone } from '../../base/phone'
 import { LONGEST_DELAY } from '../../base/poller'
 import type { WhoamiReply } from '../../base/records/session'
+import { MINUTE } from '../../base/time/time-zone'
 import { replaceUserInfo } from '../../data/user/user-info'
 import type { IdleTimeout } from './idle-timeout'
 
@@ -28,8 +29,6 @@ type UserRecord = Partial<WhoamiReply>
 type AnyWhoamiReply = WhoamiReply & { algoliaTokenValidUntil?: number; sessionTimeout?: number }
 
 const RETRY = 2000
-/** A minute before it ends the key to the hosted search is renewed, and never more often than that. */
-const MINUTE = 60000
 
 interface Surroundings {
   phone: Phone
@@ -115,7 +114,7 @@ export class UserService {
       const reply = read<AnyWhoamiReply>(anyRecord, await request('host', 'GET', `/whoami?${Date.now()}`))
       if (isNewest()) this.#succeed(reply)
     } catch (error) {
-      if (isNewest()) this.#fail(error instanceof HttpError ? error.status : 0)
+      if (isNewest()) this.#fail(statusOf(error))
     }
   }
 
@@ -166,7 +165,7 @@ export class UserService {
     for (const { failure } of [...this.#registered, ...this.#waiting.splice(0)]) failure()
   }
 
-  /** A clock that is ahead, or a key that is already over, must not make the app ask without pause. */
+  /** The key to the hosted search, a minute before its end; one that is already over must not make the app ask without pause. */
   #renewKeyBefore(end: number | undefined) {
     clearTimeout(this.#keyTimer)
     if (!end) return

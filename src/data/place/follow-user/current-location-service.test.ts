@@ -106,8 +106,7 @@ test('whoever leafs through the floors keeps their place', async () => {
 })
 
 test('another building is shown whole, and a slow answer for the first never shows in the second', async () => {
-  let answerLate = (_: unknown) => {}
-  server.replies['GET /location_data/b-bay/'] = new Promise(resolve => (answerLate = resolve))
+  const answerLate = server.answerLate('GET /location_data/b-bay/')
   void service.setBuilding('b-bay')
   await settled()
   const floorOfBay = service.setFloor('1')
@@ -134,9 +133,23 @@ test('who goes to another building without a zone there finds its data, whoever 
   expect(useLocationData().building?.id).toBe('b-works')
 })
 
+test('who has no zone here is found where another device takes them', async () => {
+  server.replies['GET /building/_current/'] = 404
+  await poller.checkStatus()
+  await settled()
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
+  await useWhereami().fetch()
+  await settled()
+  expect(published.at(-1)).toBe('b-works  ')
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works', lastZoneId: 'za-works-1' }
+  server.replies['GET /building/_current/'] = statusIn('works', '1')
+  await useWhereami().fetch()
+  await settled()
+  expect(published.at(-1)).toBe('b-works 1 za-works-1')
+})
+
 test('who comes back before the other building is there sees nothing of it', async () => {
-  let answerLate = (_: unknown) => {}
-  server.replies['GET /location_data/b-bay/'] = new Promise(resolve => (answerLate = resolve))
+  const answerLate = server.answerLate('GET /location_data/b-bay/')
   void service.setBuilding('b-bay')
   await settled()
   await service.setBuilding('b-hq')
@@ -161,9 +174,8 @@ test('a move to a zone of another building is told once and whole, and ends the 
 })
 
 test('of two changes at once the later counts', async () => {
-  let answerLate = (_: unknown) => {}
   server.replies['POST /building/hq/zone/id:za-hq-3/'] = statusIn('hq', '3')
-  server.replies['POST /building/hq/zone/id:za-hq-10/'] = new Promise(resolve => (answerLate = resolve))
+  const answerLate = server.answerLate('POST /building/hq/zone/id:za-hq-10/')
   const moveTo = (floor: string) =>
     service.changeLocation('hq', floor, `za-hq-${floor}`, `Middle ${floor}`, { x: 4, y: 4 }, 'map')
   const first = moveTo('3')

@@ -1,6 +1,6 @@
-import { trackEvent } from '../../../base/analytics'
 import { captureException } from '../../../base/error-reports'
 import { emit, on, type Events } from '../../../base/events'
+import { statusOf } from '../../../base/http'
 import { createQuestions } from '../../../base/late-answers'
 import type { StatusReply } from '../../../base/records/comfort'
 import type { Id, XY } from '../../../base/records/common'
@@ -9,7 +9,7 @@ import { fetchBuildingById, keepBuilding } from '../../buildings/load-location-d
 import type { Floor, LocationDataBuilding } from '../../buildings/location-data'
 import { reportMissingBuilding, type LocationDataService } from '../../buildings/location-data-service'
 import { useLocationData } from '../../buildings/location-data-store'
-import { transformHttpError } from '../../app/transform-http-error'
+import { trackHttpError, transformHttpError } from '../../app/transform-http-error'
 import { nearCenterOnPolygon } from '../../buildings/zone-shape'
 import type { KnownLocation } from '../../status/location-info'
 import type { StatusAPIPoller } from '../../status/status-api-poller'
@@ -48,7 +48,7 @@ declare module '../../../base/services' {
 }
 
 /** In words for the user, in English. */
-export class LocationChangeError extends Error {
+class LocationChangeError extends Error {
   constructor(
     message: string,
     readonly status: number,
@@ -121,7 +121,7 @@ export class CurrentLocationService {
   async changeLocation(...[building, , zoneId, zoneName, coordinates, method]: ChangeOfLocation): Promise<StatusReply> {
     const { loadingService, locationDataService, statusAPIPoller } = this.surroundings
     const isNewest = this.#newChange()
-    loadingService.locationChangeResponsePending = true
+    loadingService.locationChangeResponsePending.value = true
     try {
       await locationDataService.fetchAll()
       const isGiven = zoneName && coordinates
@@ -137,11 +137,10 @@ export class CurrentLocationService {
       return reply
     } catch (error) {
       void useCurrentFeatures().fetchAnew()
-      const { message, status } = transformHttpError(error)
-      trackEvent('Error', { 'Error Name': 'Location Change Error', 'Error Message': message, 'HTTP Status': status })
-      throw new LocationChangeError(message, status)
+      trackHttpError('Location Change Error', error)
+      throw new LocationChangeError(transformHttpError(error), statusOf(error))
     } finally {
-      if (isNewest()) loadingService.locationChangeResponsePending = false
+      if (isNewest()) loadingService.locationChangeResponsePending.value = false
     }
   }
 

@@ -8,11 +8,8 @@ import { createFloorTemperatures } from './floor-temperatures'
 test('the floor on show tells how warm it is, and is asked once in seven minutes', async () => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
-  let answerLate = (_: unknown) => {}
-  const server = fakeServer({
-    'GET /building/hq/floor/3%2F4/temperatures/': new Promise(resolve => (answerLate = resolve)),
-    'GET /building/hq/floor/2/temperatures/': { 'za-2': 70 },
-  })
+  const server = fakeServer({ 'GET /building/hq/floor/2/temperatures/': { 'za-2': 70 } })
+  const answerLate = server.answerLate('GET /building/hq/floor/3%2F4/temperatures/')
   const { temperatures, startPolling } = createFloorTemperatures()
   async function lookAt(name: string) {
     const place = { building: { shortname: 'hq' }, floor: { id: name, name } } as unknown as Place

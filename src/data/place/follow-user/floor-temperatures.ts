@@ -1,11 +1,10 @@
 import { shallowRef, watch } from 'vue'
-import { trackEvent } from '../../../base/analytics'
 import { anyRecord, read } from '../../../base/boundary'
 import { request } from '../../../base/http'
 import { createQuestions } from '../../../base/late-answers'
 import { Poller } from '../../../base/poller'
 import type { Id } from '../../../base/records/common'
-import { transformHttpError } from '../../app/transform-http-error'
+import { trackHttpError } from '../../app/transform-http-error'
 import { useCurrentLocation } from '../current-location-store'
 
 type Temperatures = Readonly<Record<Id, number>>
@@ -38,8 +37,7 @@ export function createFloorTemperatures() {
       const reply = await ask(`/building/${short}/floor/${floor}/temperatures/`)
       if (isNewest()) temperatures.value = reply
     } catch (error) {
-      const { message, status } = transformHttpError(error)
-      trackEvent('Error', { 'Error Name': 'Temperature Fetch Error', 'Error Message': message, 'HTTP Status': status })
+      trackHttpError('Temperature Fetch Error', error)
     }
   }
 

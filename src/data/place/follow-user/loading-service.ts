@@ -20,20 +20,13 @@ const screensOfZone: readonly ScreenName[] = [
 /** Tells whether it is still open where the user is. */
 export class LoadingService {
   readonly #initialLoadPending = ref(true)
-  readonly #changePending = ref(false)
+  /** The user chose another zone, and the server has not answered yet. */
+  readonly locationChangeResponsePending = ref(false)
 
   constructor(statusAPIPoller: StatusAPIPoller) {
     void statusAPIPoller.getLocationInfoPromise().then(() => (this.#initialLoadPending.value = false))
   }
 
-  /** The user chose another zone, and the server has not answered yet. */
-  get locationChangeResponsePending() {
-    return this.#changePending.value
-  }
-  set locationChangeResponsePending(pending: boolean) {
-    this.#changePending.value = pending
-  }
-
-  isLocationLoading = () => this.#initialLoadPending.value || this.#changePending.value
+  isLocationLoading = () => this.#initialLoadPending.value || this.locationChangeResponsePending.value
   isStateLoadingData = (screen: ScreenName) => screensOfZone.includes(screen) && this.isLocationLoading()
 }

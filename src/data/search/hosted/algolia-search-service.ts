@@ -11,7 +11,7 @@ import { useUserInfo } from '../../user/user-info-store'
 import { nestInCampus } from '../hits'
 import type { SearchBackEnd, SearchHitRecord, SearchResult } from '../search-back-end'
 import { useSearch } from '../search-store'
-import { askForFreeHours, isFreeIn } from './asked-hours'
+import { askForFreeHours, isFreeIn } from './free-hours'
 import { convertPairsToString, getSearchString, getSearchStringLC, type Searcher } from './filter-text'
 import { searchIndex, type IndexParameters } from './index-client'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { SearchRequest } from '../search-back-end'
-import { askForFreeHours } from './asked-hours'
+import { askForFreeHours } from './free-hours'
 import { getLastVisitCutoff, getSearchString, getSearchStringLC, type Searcher } from './filter-text'
 
 const NOON = Date.parse('2026-12-21T12:00Z')

@@ -1,28 +1,17 @@
-import { onBeforeUnmount, ref, shallowRef, watch, watchEffect } from 'vue'
+import { onBeforeUnmount, ref, shallowRef, watchEffect } from 'vue'
+import { usePhone } from '../../../base/phone'
 import type { HomeCard } from '../../../base/records/cards'
-import { createQuestions } from '../../../base/late-answers'
-import { useApp } from '../../../data/app/app-store'
-import { cleanMarkup } from '../../../kit/text/clean-markup'
+import { useCleanMarkup } from '../../../kit/text/clean-markup'
 
 export type HtmlCard = Extract<HomeCard, { kind: 'html' }>
 
 /** Writes what the card says into the page of its frame, which gets as high as that. */
 export function useCardFrame(card: () => HtmlCard, clicked: (event: MouseEvent) => void) {
-  const markup = shallowRef<string>()
+  const markup = useCleanMarkup(() => card().content)
   const content = shallowRef<HTMLElement>()
   const height = ref('')
-  const newMarkup = createQuestions()
   let observer: ResizeObserver | undefined
 
-  watch(
-    () => card().content,
-    async written => {
-      const isNewest = newMarkup()
-      const clean = await cleanMarkup(written)
-      if (isNewest()) markup.value = clean
-    },
-    { immediate: true },
-  )
   watchEffect(() => {
     if (!content.value || markup.value === undefined) return
     content.value.innerHTML = markup.value
@@ -35,7 +24,7 @@ export function useCardFrame(card: () => HtmlCard, clicked: (event: MouseEvent) 
     if (!page?.defaultView) return
     const element = page.createElement('div')
     element.id = `content-${card().id}`
-    page.body.classList.toggle('disable-selection', useApp().isMobileApp)
+    page.body.classList.toggle('disable-selection', usePhone().isMobileApp)
     page.body.append(element)
     page.addEventListener('click', clicked)
 

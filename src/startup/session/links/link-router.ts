@@ -21,7 +21,12 @@ export function followLinks(phone: Phone, appService: AppService, router: Router
     if (link?.kind === 'intune') void signInWithIntune(link)
     if (link?.kind === 'authenticate') appService.setAuthenticateURL(link.link)
     if (link?.kind === 'page') void appService.openInAppBrowser(link.url)
-    if (link?.kind === 'screen') void firstScreen().then(() => router.open(link))
+    if (link?.kind === 'screen')
+      void firstScreen().then(() => {
+        // It would cover the screen.
+        appService.closeInAppBrowser()
+        void router.open(link)
+      })
   }
 
   async function signInWithIntune(who: Parameters<Phone['intune']['signIn']>[0]) {

@@ -7,7 +7,9 @@ type Link =
   | ({ kind: 'screen' } & AppLink)
   | { kind: 'page'; url: string }
 
-const INTUNE = /^auralo:\/\/.*\/intune\?email=([^&#]*)\?clientid=([^&#]*)\?secretKey=([^&#]*)\?tenantid=([^&#]*)/s
+/** Without a limit, a long link could keep the app busy for minutes. */
+const INTUNE =
+  /^auralo:\/\/.*\/intune\?email=([^&#]{0,255})\?clientid=([^&#]{0,255})\?secretKey=([^&#]{0,255})\?tenantid=([^&#]*)/s
 
 const decode = (text: string) => {
   try {

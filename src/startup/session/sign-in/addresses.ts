@@ -25,8 +25,9 @@ export const isLoginPage = (address: string, server: string) =>
 export const isRootPage = (address: string, server: string) =>
   isOn(address, server) && /^https?:\/\/[^/]+\/$/.test(address)
 
+/** Without TLS, whoever owns the network between could play any host of the domain. */
 export const isOnDomain = (address: string, domain: string) =>
-  domain !== '' && Boolean(pageAt(address)?.hostname.endsWith(`.${domain}`))
+  domain !== '' && /^https:/i.test(address) && Boolean(pageAt(address)?.hostname.endsWith(`.${domain}`))
 
 /** A page of our own servers, which needs no toolbar around it. */
 export function isLocal(address: string, server: string, { initialServer, serviceDomain }: SignInFacts) {

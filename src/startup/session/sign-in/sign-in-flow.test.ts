@@ -130,6 +130,7 @@ test('another server counts once somebody has signed in there', () => {
 test.each<[Partial<AuthenticateLink>, string]>([
   [{ server: 'https://evil.test', isOwnScheme: true }, 'ask evil.test'],
   [{ server: 'https://hq.auralo.test', isOwnScheme: true }, 'useServer https://hq.auralo.test'],
+  [{ server: 'http://hq.auralo.test', isOwnScheme: true }, 'ask hq.auralo.test'],
   [{ server: 'http://main.auralo.test', isOwnScheme: true }, 'useServer https://main.auralo.test'],
   [
     { server: 'http://birch.test', isOwnScheme: true },
@@ -207,6 +208,11 @@ test.each<[string, SignInEvent[], string[]]>([
     'a page that is a link into the app',
     [refused, load('auralo://x/'), fail('auralo://x/', -6)],
     ['openAppLink auralo://x/'],
+  ],
+  [
+    'a link that is tried again after its page never came',
+    [...linked, answer('x'), { type: 'loadTimedOut' }, refused],
+    [`authenticate ${asked}`],
   ],
   ['a page that never comes', [refused, { type: 'loadTimedOut' }], ['closeBrowser', 'fail']],
 ])('%s', (_name, events, done) => {

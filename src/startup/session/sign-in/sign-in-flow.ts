@@ -87,6 +87,7 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
 
   function fail(url?: string, code?: number) {
     closeBrowser()
+    state.pending = undefined
     state.restarts = 0
     if (state.provenServer !== undefined) useServer(state.provenServer)
     run({ do: 'fail', ...(url === undefined ? {} : { url }), ...(code === undefined ? {} : { code }) })

@@ -7,7 +7,7 @@ import type { Subfilters } from '../search-store'
 const QUARTER: Sec = 900
 
 /** Hours for which a place is wanted. It is found when it is free at their beginning or at their end. */
-export interface AskedHours {
+interface AskedHours {
   start: Sec
   end: Sec
 }

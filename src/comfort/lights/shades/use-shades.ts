@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, shallowRef, watch } from 'vue'
-import { createQuestions } from '../../base/late-answers'
-import { moveShade, type ShadeCommand } from './light-requests'
-import { useLightSwitch } from './light-switch-store'
+import { createQuestions } from '../../../base/late-answers'
+import { moveShade, type ShadeCommand } from '../light-requests'
+import { useLightSwitch } from '../light-switch-store'
 
 /** A shade that has stood still for so long, in ms, is not going to move any more. */
 const PATIENCE = 60_000
