@@ -12,9 +12,13 @@ interface CardKind {
 const lazy = (loader: () => Promise<{ default: Component }>) =>
   defineAsyncComponent({ loader, loadingComponent: PlaceholderCard })
 
+/** Nearly every building has some: their code comes while the server is still asked for them. */
+const loadHtmlCard = () => import('./html-card/html-card.vue')
+loadHtmlCard().catch(() => {})
+
 /** What draws the cards of the building. A kind that is not here is not shown. */
 const homeCardKinds: Partial<Record<HomeCard['kind'], CardKind>> = {
-  html: { component: lazy(() => import('./html-card/html-card.vue')), name: texts.htmlCard },
+  html: { component: lazy(loadHtmlCard), name: texts.htmlCard },
 }
 
 export function kindOf({ template_kind, kind }: HomeCard): CardKind | undefined {

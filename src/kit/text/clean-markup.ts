@@ -1,13 +1,17 @@
 import { shallowRef, watch } from 'vue'
 import { createQuestions } from '../../base/late-answers'
 
+const loadCleaner = () => import('dompurify')
+// Whoever reads this file is about to need it.
+loadCleaner().catch(() => {})
+
 /**
  * Markup without whatever could run, change the page around it or ask for a password. While the cleaner cannot be
  * loaded, the words alone.
  */
 export async function cleanMarkup(markup: string): Promise<string> {
   try {
-    const { default: purify } = await import('dompurify')
+    const { default: purify } = await loadCleaner()
     return purify.sanitize(markup, {
       USE_PROFILES: { html: true, svg: true },
       FORBID_TAGS: ['style', 'form'],
