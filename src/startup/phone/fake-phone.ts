@@ -78,6 +78,8 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}, show
   const calls: (readonly [string, ...unknown[]])[] = []
   const script = { ...answers }
   const hearers = { back: [] as (() => void)[], resume: new Set<() => void>(), link: [] as ((url: string) => void)[] }
+  /** Like a phone, it keeps the link that has opened the app. */
+  const unheard: string[] = []
 
   function ask<T>(question: Question, usual: T | (() => T | Promise<T>), ...details: unknown[]): Promise<T> {
     calls.push([question, ...details])
@@ -165,13 +167,19 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}, show
       hearers.resume.add(resumed)
       return () => hearers.resume.delete(resumed)
     },
-    onLink: opened => void hearers.link.push(opened),
+    onLink(opened) {
+      hearers.link.push(opened)
+      unheard.splice(0).forEach(opened)
+    },
     browser: undefined,
     calls,
     script: changes => void Object.assign(script, changes),
     pressBack: () => hearers.back.forEach(hear => hear()),
     resume: () => hearers.resume.forEach(hear => hear()),
-    openLink: url => hearers.link.forEach(hear => hear(url)),
+    openLink(url) {
+      if (hearers.link.length) hearers.link.forEach(hear => hear(url))
+      else unheard.push(url)
+    },
   }
   return phone
 }
