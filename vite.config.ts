@@ -4,6 +4,12 @@ import { defineConfig } from 'vitest/config'
 import pkg from './package.json' with { type: 'json' }
 import { translations } from './scripts/translations.ts'
 
+/** The piece in which code that several pages use comes: one a feature, and one for what lies below them. */
+const featureOf = (file: string) => {
+  const folder = /.*\/src\/([\w-]+)\//.exec(file)?.[1] ?? 'kit'
+  return ['base', 'data'].includes(folder) ? 'kit' : folder
+}
+
 // The web page and the phone app are two builds: `vite build` and `vite build --mode phone`.
 export default defineConfig(({ mode }) => ({
   // The server keeps the web build's files in a folder of its own; the phone's page lies beside its files.
@@ -19,12 +25,16 @@ export default defineConfig(({ mode }) => ({
     // Pictures stay files that can be cached; only the tiniest move into the code.
     assetsInlineLimit: 512,
     rolldownOptions: {
+      // The home page is opened like every other page, though its code is there from the start.
+      checks: { ineffectiveDynamicImport: false },
       output: {
         codeSplitting: {
           groups: [
             { name: 'vendor', test: /node_modules\/(@vue|vue|pinia|@uirouter)\// },
             // What every start needs comes in one piece, not in twenty.
             { name: 'index', tags: ['$initial'] },
+            // So does what several pages of a feature share, and what several features share.
+            { name: featureOf, debugName: 'shared', test: /src\//, minShareCount: 2 },
           ],
         },
       },

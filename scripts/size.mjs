@@ -21,8 +21,7 @@ function filesOf(key, seen = new Set()) {
   return [file, ...css, ...imports.flatMap(each => filesOf(each, seen))]
 }
 
-/** The page itself and the home page behind it. */
-const first = new Set(['index.html', 'src/home/home-page.vue'].flatMap(key => filesOf(key)))
+const first = new Set(filesOf('index.html'))
 const all = new Set(Object.keys(manifest).flatMap(key => filesOf(key)))
 const code = [...all].filter(file => /\.(js|css)$/.test(file))
 

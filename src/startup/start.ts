@@ -19,6 +19,8 @@ import { followPrompts } from '../shell/prompts/prompts'
 import { followWayBack } from '../shell/routing/way-back'
 import { followZoneMode } from '../shell/routing/zone-mode'
 import { followSurvey } from '../shell/survey/survey-prompt'
+// Most people begin at home: its code comes with the first piece.
+import '../home/home-page.vue'
 import AppRoot from './app-root.vue'
 import { createServices } from './create-services'
 import { choosePhone } from './phone/choose-phone'
@@ -47,8 +49,6 @@ export async function start(root: string) {
   followNetwork()
   followRefusals()
   followClock()
-  // Most people begin there: its code comes while the server is asked what they may see.
-  void import('../home/home-page.vue').catch(() => {})
   void services.router.listenWhenReady()
   followWayBack(phone, services.router)
   followZoneMode(services.router, services.CurrentLocationService)
