@@ -52,13 +52,14 @@ test('without a network the way on waits for it', async () => {
   await page.getByLabel('Password').waitFor()
 })
 
-test('a page whose code is gone after a release offers to reload', async () => {
-  const before = (page: Page) => page.route('**/home-page-*.js', route => route.abort())
-  const page = await building.visit('/', { as: 'ada', before })
+test('a page whose code is gone after a release offers to reload, and is there then', async () => {
+  const page = await building.visit('/', { as: 'ada' })
+  await page.route('**/temperature-page-*.js', route => route.abort())
+  await page.getByRole('tab', { name: 'Temperature' }).click()
   await page.getByRole('dialog', { name: "We've Made Updates" }).waitFor()
-  await page.unroute('**/home-page-*.js')
+  await page.unroute('**/temperature-page-*.js')
   await page.getByRole('button', { name: 'Reload' }).click()
-  await page.getByText('Birch House').waitFor()
+  await page.getByRole('button', { name: 'Warm My Space' }).waitFor()
 })
 
 test.each([
