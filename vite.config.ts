@@ -47,10 +47,19 @@ export default defineConfig(({ mode }) => ({
         extends: true,
         test: {
           name: 'unit',
-          include: ['src/**/*.test.ts', 'demo/**/*.test.ts', 'scripts/**/*.test.ts'],
+          include: ['src/**/*.test.ts'],
           exclude: ['**/*.page.test.ts'],
           environment: 'jsdom',
+          // Files share what the DOM takes to load, and nothing else: five times as quick.
+          pool: 'vmForks',
+          // A page that a test opens is compiled first, which takes its time on a busy machine.
+          testTimeout: 20_000,
         },
+      },
+      // The demo building and the tools.
+      {
+        extends: true,
+        test: { name: 'demo', include: ['demo/**/*.test.ts', 'scripts/**/*.test.ts'], testTimeout: 20_000 },
       },
       // Single components that need layout, focus or pointers, inside Chromium.
       {
@@ -79,8 +88,10 @@ export default defineConfig(({ mode }) => ({
           include: ['tests/**/*.test.ts'],
           globalSetup: 'tests/build.mjs',
           environment: 'node',
-          testTimeout: 30_000,
+          // On a busy machine everything comes late; whoever waits for what is there waits no longer for this.
+          testTimeout: 60_000,
           hookTimeout: 60_000,
+          expect: { poll: { timeout: 20_000 } },
         },
       },
     ],

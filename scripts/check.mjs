@@ -20,7 +20,18 @@ const checks = [
   ['format', 'prettier', '--check', '--log-level', 'warn', ...where],
   ...(whole ? [['unused code', 'knip']] : []),
   ...(withTests
-    ? [['unit tests', 'vitest', 'run', '--project', 'unit', ...(whole ? [] : [...folders, 'src/texts.test.ts'])]]
+    ? [
+        [
+          'unit tests',
+          'vitest',
+          'run',
+          '--project',
+          'unit',
+          '--project',
+          'demo',
+          ...(whole ? [] : [...folders, 'src/texts.test.ts']),
+        ],
+      ]
     : []),
 ]
 

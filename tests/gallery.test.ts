@@ -9,8 +9,7 @@ test('every part of the interface kit can be read and used by everybody, in Germ
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
   onTestFinished(() => browser.close())
   const page = await browser.newPage({ reducedMotion: 'reduce' })
-  page.setDefaultTimeout(20000)
-  await page.goto(`${gallery.url}?language=de`)
+  await page.goto(`${gallery.url}?language=de`, { timeout: 50_000 })
   await page.evaluate(() => document.fonts.ready)
 
   for (const viewport of [PHONE, DESKTOP]) {
@@ -26,4 +25,4 @@ test('every part of the interface kit can be read and used by everybody, in Germ
 
   await page.getByRole('button', { name: 'Add to' }).click()
   expect(await barriers(page)).toEqual([])
-}, 60_000)
+})

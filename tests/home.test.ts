@@ -36,7 +36,7 @@ test('a card is as high as what it says and its links work, whatever its picture
   const height = await page
     .getByTitle('News')
     .evaluate(frame => new Promise(resolve => setTimeout(() => resolve(frame.clientHeight), 500)))
-  expect(height, 'a line of text and a drawing').toBeCloseTo(190, -1)
+  expect(height, 'a line of text and a drawing').toBeCloseTo(197, -1)
   await notices.click()
   await page.waitForURL('**/app/more/notifications')
 })

@@ -55,10 +55,10 @@ test('what is booked while the line is down shows once it is up again', async ()
   const deskId = 'd-hq-3-2'
   const bookings = () =>
     page.evaluate(id => inside.desks.find('fhq3', id)?.events.map(({ reservationId }) => reservationId), deskId)
-  await expect.poll(bookings, { timeout: 5000 }).toEqual([])
+  await expect.poll(bookings).toEqual([])
   building.control.dropSockets('ada')
   const booked = building.control.book('bo', deskId, '2026-12-21T12:00:00Z', '2026-12-21T13:00:00Z')
-  await expect.poll(bookings, { timeout: 10_000 }).toEqual([booked])
+  await expect.poll(bookings).toEqual([booked])
 })
 
 test('who looks at other floors stays where they are', async () => {
@@ -70,7 +70,7 @@ test('who looks at other floors stays where they are', async () => {
       live: ['fhq1', 'fhq2', 'fhq3', 'fhq5'].filter(id => inside.desks.loaded(id)),
     }))
   const own = 'za-hq-3-5'
-  await expect.poll(state, { timeout: 5000 }).toEqual({ floor: 'fhq3', own, live: ['fhq3'] })
+  await expect.poll(state).toEqual({ floor: 'fhq3', own, live: ['fhq3'] })
   await page.evaluate(async () => {
     for (const floor of ['1', '2', '5']) await inside.move.setFloor(floor)
   })

@@ -25,11 +25,11 @@ test.each([
     const error = new Error('No answer from /authenticate/s3cret/?email=ada@birch.test')
     dispatchEvent(new ErrorEvent('error', { error }))
   })
-  await expect.poll(() => heard('/api/1/envelope'), { timeout: 10_000 }).toContain('"No answer from /authenticate/…/"')
+  await expect.poll(() => heard('/api/1/envelope')).toContain('"No answer from /authenticate/…/"')
   for (const part of ['"encrypted_user_id":"u-bo"', release]) expect(heard('/api/1/envelope')).toContain(part)
 
   // It is told in one go every five seconds.
-  await expect.poll(() => heard('/analytics/track'), { timeout: 10_000 }).toContain('"event":"Page Transition"')
+  await expect.poll(() => heard('/analytics/track')).toContain('"event":"Page Transition"')
   for (const part of ['"event":"Page Hit"', platform]) expect(heard('/analytics/track')).toContain(part)
 })
 

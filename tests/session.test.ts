@@ -40,6 +40,8 @@ describe.each([
 test('a session that ended elsewhere says so and leads to the login page', async () => {
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
   await page.getByText('Birch House').waitFor()
+  // A refused answer to one of the first questions would lead there without a word.
+  await page.waitForLoadState('networkidle')
   building.control.expireSession('ada')
   await page.clock.runFor(61000)
   await page.getByRole('dialog', { name: 'Your session has expired due to inactivity.' }).waitFor()

@@ -4,19 +4,12 @@ import { logOut, PHONE, useBuilding, userMenu } from './visit'
 
 const building = useBuilding()
 
-test('no screen opens before the features are known', async () => {
-  building.control.reply({ path: '/current_features/', delay: 3000 })
-  const page = await building.visit('/app/home', { as: 'ada' })
-  await page.getByText('Loading').waitFor()
-  expect(await page.getByRole('heading').count()).toBe(0)
-  await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
-})
-
-test('a building that says nothing is named, and the app goes on when it speaks again', async () => {
+test('no screen opens for a building that says nothing; it is named, and the app goes on when it speaks again', async () => {
   const path = '/current_features/'
   building.control.reply({ path, status: 503, times: 0 })
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
   await page.getByText('Loading').waitFor()
+  expect(await page.getByRole('heading').count()).toBe(0)
   await page.clock.runFor(21000)
   const complaint = page.getByRole('heading', { name: 'Connectivity Error' })
   await complaint.waitFor()
@@ -27,13 +20,14 @@ test('a building that says nothing is named, and the app goes on when it speaks 
 })
 
 test('data of the building that take their time are announced, and the page can be used meanwhile', async () => {
-  building.control.reply({ path: '/location_data/b-hq/', delay: 2500 })
+  const answer = building.hold({ path: '/location_data/b-hq/' })
   const page = await building.visit('/', { as: 'ada' })
   const announcement = page.getByText('Loading building data')
   await announcement.waitFor()
   await userMenu(page).click()
   await page.getByRole('button', { name: 'Log Out' }).waitFor()
   expect(await announcement.isVisible()).toBe(true)
+  answer()
   await announcement.waitFor({ state: 'hidden' })
 })
 
@@ -75,7 +69,7 @@ test.each([
 })
 
 test('the phone app waits on its splash until somebody is signed in', async () => {
-  const login = (page: Page) => page.frameLocator('iframe').getByLabel('Password')
+  const login = (page: Page) => page.frameLocator('iframe[title="In-app browser"]').getByLabel('Password')
   const stranger = await building.visit(building.phoneApp(), { viewport: PHONE })
   await stranger.getByText('Loading').waitFor()
   await login(stranger).waitFor()
@@ -83,18 +77,22 @@ test('the phone app waits on its splash until somebody is signed in', async () =
   await page.getByText('Birch House').waitFor()
   expect(new URL(page.url()).hash).toBe('#/app/home')
   expect(await page.evaluate(() => (playedPhone?.pressBack(), playedPhone?.calls.at(-1)))).toEqual(['exitApp'])
+  building.control.reply({ path: '/logout/', status: 500 })
+  await logOut(page)
+  await page.getByRole('button', { name: 'Try Again' }).click()
   await logOut(page)
   await login(page).waitFor()
 })
 
 test('a phone that tries again finds the login page, and a late refusal leaves it there', async () => {
   building.control.reply({ path: '/whoami*', status: 500 })
-  building.control.reply({ path: '/building/_current/', status: 403, delay: 1000 })
+  const refuse = building.hold({ path: '/building/_current/', status: 403 })
   const page = await building.visit(building.phoneApp(), { viewport: PHONE })
-  const refusal = page.waitForResponse('**/building/_current/')
   await page.getByRole('button', { name: 'Try Again' }).click()
-  const password = page.frameLocator('iframe').getByLabel('Password')
+  const password = page.frameLocator('iframe[title="In-app browser"]').getByLabel('Password')
   await password.waitFor()
+  const refusal = page.waitForResponse('**/building/_current/')
+  refuse()
   await refusal
   await page.waitForTimeout(300)
   expect(await password.count()).toBe(1)

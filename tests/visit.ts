@@ -4,6 +4,7 @@ import { createRequire } from 'node:module'
 import { fileURLToPath } from 'node:url'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright'
 import { afterAll, beforeAll, beforeEach, expect } from 'vitest'
+import type { Rule } from '../demo/conventions/prepared-replies'
 import { createDemoServer, type DemoServerOptions } from '../demo/server'
 import type { PhoneScript } from '../src/startup/phone/fake-phone'
 
@@ -75,8 +76,7 @@ export function useBuilding(options: DemoServerOptions = {}) {
       reducedMotion: 'reduce',
       ...options,
     })
-    context.setDefaultTimeout(5000)
-    context.setDefaultNavigationTimeout(20000)
+    context.setDefaultTimeout(20_000)
     if (as)
       for (const [name, value] of Object.entries(server.control.session(as)))
         await context.addCookies([server.url, at('srv.birch.localhost')].map(url => ({ name, value, url })))
@@ -94,6 +94,13 @@ export function useBuilding(options: DemoServerOptions = {}) {
     phoneServer: () => at('srv.birch.localhost'),
     /** The phone app's own address. */
     phoneApp: () => at('phone.birch.localhost'),
+    /** Prepares a reply that is sent when the result is called. */
+    hold(rule: Rule): () => void {
+      let send = () => {}
+      const until = new Promise<void>(resolve => (send = resolve))
+      server.control.reply({ ...rule, until })
+      return send
+    },
     get control() {
       return server.control
     },

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { StatusReply } from '../../src/base/records/comfort'
 import type { NoticeList } from '../../src/base/records/people'

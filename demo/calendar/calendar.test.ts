@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { CalendarAccess } from '../../src/base/records/bookings'
 import { form, json, openDemo } from '../test-client'

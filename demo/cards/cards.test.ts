@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { CardContents, HomeCard } from '../../src/base/records/cards'
 import { json, openDemo } from '../test-client'

@@ -22,7 +22,7 @@ const lamps = [28, 73, 118, 163, 208, 253]
 const party = `<rect width="280" height="150" fill="#E6DFF8"/><path d="M0 150V104h40V86h36v24h44V78h52v28h38V90h34v22h36v38Z" fill="#D6CCF0"/>
 <path d="M0 14Q140 42 280 14" fill="none" stroke="#4B3F86" stroke-width="2"/>${lamps}
 ${[1, 0, 2].map((face, i) => `<g transform="translate(${66 + 74 * i} 116) scale(.7)">${person(faces[face]!)}</g>`).join('')}
-<path d="M0 138h280v12H0Z" fill="#4B3F86"/>`
+<path d="M0 138h280v14H0Z" fill="#4B3F86"/>`
 
 const car = `<rect width="280" height="150" fill="#E6DFF8"/><circle cx="226" cy="38" r="18" fill="#FFC971"/>
 <path d="M0 150v-42q60-26 130-8t150-6v56Z" fill="#DFF3F1"/><path d="M0 128h280v22H0Z" fill="#5F5980"/><path d="M14 139h34M78 139h34M142 139h34M206 139h34" stroke="#fff" stroke-width="3"/>

@@ -1,12 +1,12 @@
 import { chance } from '../seed/chance'
-import { dayAt, HOUR, MINUTE, momentAt } from '../seed/days'
+import { HOUR, MINUTE, timeOfDay } from '../seed/days'
 import { timeZoneOf, type CardSource, type Viewer } from './card'
 
 /** Cars come in the morning and leave in the evening, a few more or less each minute. */
 function freeOf(total: number, name: string, viewer: Viewer): number {
   const now = viewer.world.clock.now()
   const timeZone = timeZoneOf(viewer)
-  const hour = (now - momentAt(timeZone, dayAt(timeZone, now))) / HOUR
+  const hour = timeOfDay(timeZone, now) / HOUR
   const taken = Math.min(Math.max(Math.min(hour - 6, 19 - hour) / 3, 0.05), 0.9)
   const few = chance(name, Math.floor(now / MINUTE)) * 0.08
   return Math.floor(total * (1 - taken - few))

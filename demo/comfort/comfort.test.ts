@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { StatusReply, TempPrefs, VoteKind } from '../../src/base/records/comfort'
 import type { Id } from '../../src/base/records/common'

@@ -2,7 +2,7 @@ import type { PreferenceCurve, TempPrefs, VoteKind } from '../../src/base/record
 import type { Hms, Id, Ms } from '../../src/base/records/common'
 import type { BuildingRecord } from '../../src/base/records/places'
 import { chance } from '../seed/chance'
-import { DAY, dayAt, HOUR, MINUTE, momentAt } from '../seed/days'
+import { DAY, HOUR, MINUTE, timeOfDay } from '../seed/days'
 import type { Vote } from './air'
 
 const QUARTERS = Array.from({ length: 96 }, (_, i) => i * 15 * MINUTE)
@@ -31,7 +31,7 @@ function curve(votes: readonly Vote[], now: Ms, timeZone: string, taste: number,
       votes
         .filter(vote => vote.kind === kind && Math.floor((now - vote.at) / WEEK) === age)
         .map(({ at }) => {
-          const time = at - momentAt(timeZone, dayAt(timeZone, at))
+          const time = timeOfDay(timeZone, at)
           const [low, high] = bandAt(time, taste, tolerance)
           const off = 0.4 + 1.6 * chance(at)
           const temp = { toohot: high + off, toocold: low - off, none: (low + high) / 2 + off / 4 }[kind]
@@ -64,6 +64,6 @@ export function toTempPrefs(
     user: curve(own, now, tz, 2 * chance(name) - 1, 1.5),
     bldg_day_start: sinceMidnight(dayStart),
     bldg_day_end: sinceMidnight(dayEnd),
-    bldg_time: now - momentAt(tz, dayAt(tz, now)),
+    bldg_time: timeOfDay(tz, now),
   }
 }

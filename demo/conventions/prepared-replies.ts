@@ -17,6 +17,8 @@ export interface Rule {
   headers?: Record<string, string>
   /** Milliseconds between the reply being made and being sent. */
   delay?: number
+  /** The reply is sent after this. */
+  until?: Promise<unknown>
   /** Never answers. */
   hang?: boolean
   /** Cuts the connection. */
@@ -66,6 +68,7 @@ export function prepareReplies(app: FastifyInstance, world: World) {
   app.addHook('onSend', async (request, reply, payload) => {
     if (request.rule?.headers) reply.headers(request.rule.headers)
     if (request.rule?.delay) await setTimeout(request.rule.delay, undefined, { ref: false })
+    await request.rule?.until
     return payload
   })
 

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { Route } from '../../src/base/records/map'
 import { openDemo } from '../test-client'

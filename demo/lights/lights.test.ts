@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { LightState, StatusReply } from '../../src/base/records/comfort'
 import { json, openDemo } from '../test-client'

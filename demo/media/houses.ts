@@ -32,6 +32,7 @@ const street =
 /** Each building in the evening, at the end of its street. Text may stand left of it. */
 export const houses: Record<string, string> = {
   'b-hq':
+    '<path fill="#2A2151" d="M638 190v-44h46v-26h40v34h60v36Z"/>' +
     '<path fill="#332A60" d="M778 12V6q0-6 6-6h44q6 0 6 6v6ZM908 190V58h36q12 0 12 12v120Z"/>' +
     '<path fill="#3B3069" d="M762 190V26q0-14 14-14h118q14 0 14 14v164Z"/>' +
     windows(776, 28, 4, 6) +

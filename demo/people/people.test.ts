@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { Preferences, UserLookup } from '../../src/base/records/people'
 import { openLine } from '../stream/test-line'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { Recent } from '../../src/base/records/stream'
 import { openLine } from '../stream/test-line'

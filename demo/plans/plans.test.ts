@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { sites } from '../seed/buildings'
 import { planFloor } from '../seed/floor-plan'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { IndexRecord } from '../../src/base/records/search'
 import { ask, openDemo } from '../test-client'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { SearchHit } from '../../src/base/records/search'
 import { openDemo } from '../test-client'

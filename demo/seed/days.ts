@@ -14,6 +14,10 @@ export const dayAt = (timeZone: string, time: Ms): Day => {
 export const addDays = (day: Day, days: number): Day =>
   new Date(Date.parse(day) + days * DAY).toISOString().slice(0, 10)
 
+/** What clocks at a place show, counted from "00:00". */
+export const timeOfDay = (timeZone: string, time: Ms): Ms =>
+  (time - new TZDate(time, timeZone).getTimezoneOffset() * MINUTE) % DAY
+
 /** 0 is Monday. */
 export const weekdayOf = (day: Day): number => (new Date(day).getUTCDay() + 6) % 7
 

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { locations, zones, zonesAt } from './locations'
 import { planFloor } from './floor-plan'

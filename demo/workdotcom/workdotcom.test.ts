@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
 import type { AvailabilityRequest, Employee, ShiftOffer, ShiftPlan } from '../../src/base/records/workdotcom'
 import { json, openDemo } from '../test-client'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { ZoneList } from '../../src/base/records/bookings'
 import { multipart, openDemo } from '../test-client'

@@ -2,11 +2,12 @@
 export const LONGEST_DELAY = 2147483647
 
 /**
- * Asks again and again: one timer, one question at a time, and none while nobody looks at the page.
- * A question that fails is asked again at its time like any other.
+ * Asks again and again: one timer, one question at a time, and none while nobody looks at the page or the device is
+ * offline. A question that fails is asked again at its time like any other.
  */
 export class Poller {
   #timer = 0
+  #asked = 0
   /** A new one with every start, so that the answer to an older question leads to no further one. */
   #run: object | null = null
 
@@ -27,13 +28,19 @@ export class Poller {
 
   /** The answer came in another way: the next question follows a whole period from now. */
   postpone() {
-    this.#wait(this.#begin(), Date.now())
+    this.#asked = Date.now()
+    this.#wait(this.#begin())
   }
 
   stop() {
-    clearTimeout(this.#timer)
-    document.removeEventListener('visibilitychange', this.#nextWhenSeen)
+    this.#rest()
     this.#run = null
+  }
+
+  #rest() {
+    clearTimeout(this.#timer)
+    document.removeEventListener('visibilitychange', this.#aim)
+    window.removeEventListener('online', this.#aim)
   }
 
   #begin(): object {
@@ -42,22 +49,29 @@ export class Poller {
   }
 
   #next(run: object): Promise<unknown> {
-    const asked = Date.now()
+    this.#rest()
+    this.#asked = Date.now()
     const answer = this.ask()
-    const goOn = () => this.#wait(run, asked)
+    const goOn = () => this.#wait(run)
     answer.then(goOn, goOn)
     return answer
   }
 
-  #wait(run: object, asked: number) {
+  #wait(run: object) {
     if (this.#run !== run) return
-    const wait = Math.min(Math.max(0, asked + this.period() - Date.now()), LONGEST_DELAY)
-    this.#timer = window.setTimeout(this.#nextWhenSeen, wait)
+    document.addEventListener('visibilitychange', this.#aim)
+    window.addEventListener('online', this.#aim)
+    this.#aim()
   }
 
-  readonly #nextWhenSeen = () => {
-    if (document.hidden) return document.addEventListener('visibilitychange', this.#nextWhenSeen)
-    document.removeEventListener('visibilitychange', this.#nextWhenSeen)
-    if (this.#run) this.#next(this.#run).catch(() => {})
+  /** Timers stand still while the device sleeps, so theirs is set anew when the user or the network comes back. */
+  readonly #aim = () => {
+    clearTimeout(this.#timer)
+    const period = Math.min(this.period(), LONGEST_DELAY)
+    // Never more than a period, also when the clock was set back meanwhile.
+    const wait = Math.min(Math.max(0, this.#asked + period - Date.now()), period)
+    this.#timer = window.setTimeout(() => {
+      if (!document.hidden && navigator.onLine) this.#next(this.#run!).catch(() => {})
+    }, wait)
   }
 }

@@ -8,7 +8,6 @@ import { CurrentLocationService } from '../data/place/follow-user/current-locati
 import { LoadingService } from '../data/place/follow-user/loading-service'
 import { SearchService } from '../data/search/search-service'
 import { StatusAPIPoller } from '../data/status/status-api-poller'
-import { websocketService } from '../data/stream/websocket-service'
 import { modalizer } from '../kit/modals/modalizer'
 import { createRouter, type Router } from '../shell/routing/router'
 import { installHostRequests } from './host-requests'
@@ -45,7 +44,6 @@ export function createServices(phone: Phone): ServiceRegistry {
     AppService: appService,
     UserService: userService,
     InitService: initService,
-    WebsocketService: websocketService,
     ...userServices,
     ConnectivityErrorMsg: new ConnectivityErrorMsg(phone, userService, initService, placeServices),
   }

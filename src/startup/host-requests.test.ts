@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '../base/fake-server'
 import { http, request } from '../base/http'
 import type { Phone } from '../base/phone'
-import { tabStorage } from '../base/storage'
+import { safeLocalStorage, tabStorage } from '../base/storage'
 import { modalizer } from '../kit/modals/modalizer'
 import { installHostRequests } from './host-requests'
 import { browserPhone } from './phone/browser-phone'
@@ -76,6 +76,18 @@ test.each([
   reload.close()
   await vi.advanceTimersByTimeAsync(0)
   vi.useRealTimers()
+})
+
+test.each([
+  [null, 1],
+  [false, 1],
+  [true, 0],
+])('where keeping replies is allowed: %s, a request clears %i kept ones on the phone', async (allowed, cleared) => {
+  const phone = createFakePhone()
+  install(phone, {})
+  safeLocalStorage.set('cacheOption', allowed)
+  await ask('/comment/')
+  expect(phone.calls.filter(([name]) => name === 'clearCache')).toHaveLength(cleared)
 })
 
 test('the token against forged requests is the cookie, or the copy where the page cannot read it', () => {

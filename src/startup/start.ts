@@ -39,7 +39,7 @@ export async function start(root: string) {
   followFloor()
   followDesks()
   followCheckIns()
-  followLights()
+  followLightSwitch()
   followCalendar()
   followWeather()
   followCards()
@@ -67,7 +67,7 @@ function followClock() {
   document.addEventListener('visibilitychange', updateTime)
 }
 
-function followLights() {
+function followLightSwitch() {
   on('lightSwitch/replace', reply => useLightSwitch().replace(reply))
 }
 

@@ -3,6 +3,8 @@ import { anyRecord, read } from '../base/boundary'
 import { request } from '../base/http'
 import { createQuestions } from '../base/late-answers'
 import type { Phone } from '../base/phone'
+import { Poller } from '../base/poller'
+import { MINUTE } from '../base/time/time-zone'
 import { chooseLanguage, setTranslations } from '../base/translator'
 import { useApp } from '../data/app/app-store'
 
@@ -12,17 +14,19 @@ export function followTranslations(phone: Phone) {
   const language = chooseLanguage(phone.isMobileApp ? '' : page.lang, navigator.language)
   page.lang = language
   const newQuestion = createQuestions()
-
-  async function load() {
-    const isNewest = newQuestion()
-    try {
+  /** Until the texts are there, the app speaks English. */
+  const poller = new Poller(
+    async () => {
+      const isNewest = newQuestion()
       const path = `/static/occupant/i18n/non-cached/locale-${language}.json`
       const table = read<Record<string, string>>(anyRecord, await request('host', 'GET', path))
-      if (isNewest()) setTranslations(table)
-    } catch {
-      // The app goes on in English.
-    }
-  }
+      if (!isNewest()) return
+      setTranslations(table)
+      poller.stop()
+    },
+    () => MINUTE,
+  )
+  const load = () => poller.restart().catch(() => {})
 
   if (!phone.isMobileApp) return void load()
   void phone.ready.then(() => {

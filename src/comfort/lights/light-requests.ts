@@ -3,8 +3,7 @@ import { emit } from '../../base/events'
 import { request } from '../../base/http'
 import type { Lighting } from '../../base/records/comfort'
 import { t } from '../../base/translator'
-import type {} from '../../data/status/status-api-poller'
-import type {} from '../../kit/toasts/toast-service'
+import { ACTIONS } from '../../kit/toasts/toast-service'
 import type { LightLevel } from './light-levels'
 import { useLightSwitch } from './light-switch-store'
 import { texts } from './texts'
@@ -55,6 +54,8 @@ function post(action: string, body: object) {
 
 async function send(kind: keyof typeof kinds, body: object, properties: Properties): Accepted {
   const { action, eventName, toasts, received } = kinds[kind]
+  // Who tries again need not read on of the last time.
+  emit('toast.hideToast', { id: toasts.failed, result: { action: ACTIONS.TIMEOUT } })
   const accepted = await post(action, body).then(
     () => true,
     () => false,

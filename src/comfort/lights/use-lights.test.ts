@@ -9,10 +9,10 @@ import { followLights, useCurrentLevel } from './use-lights'
 import { useShades } from './shades/use-shades'
 
 const levels = [100, 50, 0].map(id => ({ id, name: id ? `${id} %` : 'off' }))
-const sit = (zone_id: string) =>
+const sit = (light: string) =>
   useLightSwitch().replace({
-    mode: 'light',
-    location: { zone_id },
+    mode: 'air',
+    location: { zone_id: 'air', other_mode_zones: { light } },
     brightness: { type: 'dim', levels: levels.map(({ id, name }) => ({ id: String(id), name })) },
   } as unknown as StatusAnswer)
 const report = (light: number, shade = 0) => ({

@@ -4,7 +4,6 @@ import { request } from '../../base/http'
 import { createQuestions } from '../../base/late-answers'
 import { Poller } from '../../base/poller'
 import { getNearestLevel, type LightLevel } from './light-levels'
-import type {} from './light-requests'
 import { useLightSwitch } from './light-switch-store'
 
 const PERIOD = 2000

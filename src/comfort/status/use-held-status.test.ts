@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
 import { emit } from '../../base/events'
-import type {} from '../../data/status/status-api-poller'
 import type { ZoneStatus } from '../../data/status/zone-status'
 import { useHeldStatus } from './use-held-status'
 
@@ -39,9 +38,11 @@ test.each<[string, ...Moment[]]>([
   const status = shallowRef<Partial<ZoneStatus>>({})
   const scope = effectScope()
   const shown = scope.run(() => useHeldStatus(() => status.value))!
-  const start = Date.now()
+  const start = performance.now()
   for (const [second, comes, expected] of moments) {
-    vi.advanceTimersByTime(start + second * 1000 - Date.now())
+    vi.advanceTimersByTime(start + second * 1000 - performance.now())
+    // The device's clock is set right meanwhile.
+    vi.setSystemTime(Date.now() - 3600000)
     if (comes === 'tap') emit('userRequest.made', { requestType: 'air' })
     if (comes !== null) status.value = comes ? { statusDisplayKey: comes } : {}
     expect([second, shown.value.statusDisplayKey]).toEqual([second, expected])

@@ -21,7 +21,7 @@ export function useHeldStatus(getStatus: () => Partial<ZoneStatus>) {
   function show(status: Partial<ZoneStatus>) {
     const { statusDisplayKey: key = 'default' } = status
     if (key === 'error') skipToNewest()
-    const now = Date.now()
+    const now = performance.now()
     const start = status.statusDisplayKey ? Math.max(now, nextTransition) : now
     nextTransition = key === 'default' ? start : start + MINIMUM_MSG_DISPLAY_TIME
     if (start === now) {

@@ -1,3 +1,4 @@
+import { webcrypto } from 'node:crypto'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '../../base/fake-server'
@@ -20,6 +21,8 @@ beforeEach(() => {
   useUserInfo().email = 'ada+1@birch.test'
   hasAccess = false
   asked.length = 0
+  // The tests' own DOM has only half of it.
+  vi.stubGlobal('crypto', webcrypto)
   vi.stubGlobal('fetch', (url: string, { method, body }: RequestInit) => {
     asked.push(`${method} ${url}`)
     if (url.endsWith('/token')) {

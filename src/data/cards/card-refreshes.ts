@@ -1,19 +1,21 @@
 import { Poller } from '../../base/poller'
 import type { HomeCard } from '../../base/records/cards'
 import type { Id, Ms } from '../../base/records/common'
+import type { SdkCardRef } from './cards-api'
 
 interface Refresh {
   period: Ms
   poller: Poller
 }
-const periodOf = ({ refresh_time = 0 }: HomeCard): Ms => refresh_time * 1000
+type Readable = SdkCardRef & Pick<HomeCard, 'refresh_time'>
+const periodOf = ({ refresh_time = 0 }: Readable): Ms => refresh_time * 1000
 
 /** Reads cards again, each in its own time. */
-export function createCardRefreshes(read: (card: HomeCard) => Promise<unknown>) {
+export function createCardRefreshes(read: (card: Readable) => Promise<unknown>) {
   const refreshes = new Map<Id, Refresh>()
 
   return {
-    start(card: HomeCard) {
+    start(card: Readable) {
       if (!periodOf(card)) return
       const refresh: Refresh = {
         period: periodOf(card),

@@ -12,7 +12,6 @@ export interface SdkCardRef {
 }
 
 const card = looseObject({ id, name: fallback(string(), ''), order: fallback(number(), 0) })
-const htmlCards = looseObject({ cards: listOf(card) })
 const cardIds = looseObject({ cards: listOf(looseObject({ id })) })
 
 const address = ({ id, endpoint }: SdkCardRef) =>
@@ -20,7 +19,7 @@ const address = ({ id, endpoint }: SdkCardRef) =>
 
 export const cardsApi = {
   async fetchHtmlCards(): Promise<readonly HomeCard[]> {
-    return read<{ cards: HomeCard[] }>(htmlCards, { cards: await request('json', 'GET', '/v1/me/cards/') }).cards
+    return read(listOf(card), await request('json', 'GET', '/v1/me/cards/'))
   },
   async fetchIds(): Promise<readonly SdkCardRef[]> {
     return read<{ cards: SdkCardRef[] }>(cardIds, await request('json', 'GET', '/v1/cards?ids_only=true')).cards

@@ -12,6 +12,9 @@ interface CardAddress {
 }
 const toRef = ({ cardId: id, cardEndpoint: endpoint }: CardAddress): SdkCardRef => ({ id, endpoint })
 
+/** Seconds until a card that did not come is asked for again. */
+const RETRY = 60
+
 /** The cards that the user's building adds to the home page. */
 export const useCards = defineStore('cards', () => {
   const htmlCards = shallowRef<readonly HomeCard[]>([])
@@ -23,6 +26,8 @@ export const useCards = defineStore('cards', () => {
   const showPlaceholderCard = ref(true)
 
   let building: Id | undefined
+  /** Lists that did not come; the next word of where the user is brings another try. */
+  const failed = new Set<() => Promise<void>>()
   const newRun = createQuestions()
   const refreshes = createCardRefreshes(({ id, endpoint }) =>
     refreshSdkCardContent({ cardId: id, cardEndpoint: endpoint }),
@@ -56,20 +61,24 @@ export const useCards = defineStore('cards', () => {
       for (const id of sdkCards.keys()) if (!refs.some(ref => ref.id === id)) sdkCards.delete(id)
       await Promise.all(refs.map(ref => load(ref, isNewest)))
       if (!isNewest()) return
-      for (const card of sdkCards.values()) refreshes.start(card)
-    }
+      for (const ref of refs) refreshes.start(sdkCards.get(ref.id) ?? { ...ref, refresh_time: RETRY })
+    } else failed.add(getSdkCards)
     showPlaceholderCard.value = false
   }
 
   async function getHtmlCards(): Promise<void> {
     const asked = building
-    const cards = await cardsApi.fetchHtmlCards().catch(() => [])
-    if (building === asked) htmlCards.value = cards
+    const cards = await cardsApi.fetchHtmlCards().catch(() => null)
+    if (building !== asked) return
+    htmlCards.value = cards ?? []
+    if (!cards) failed.add(getHtmlCards)
   }
 
   /** An empty id: the user is in no building. */
   function enterBuilding(id: Id) {
-    if (building === id) return
+    const missing = [...failed]
+    failed.clear()
+    if (building === id) return missing.forEach(ask => void ask())
     building = id
     newRun()
     refreshes.stop()

@@ -44,6 +44,21 @@ test('cards that cannot be read are missing, and the others are read again in th
   expect(reads()).toBe(6)
 })
 
+test('what a bad line has swallowed comes later', async () => {
+  const whole = { ...server.replies, 'GET /v1/cards/broken': card('broken') }
+  Object.assign(server.replies, { 'GET /v1/me/cards/': 503, 'GET /v1/cards?ids_only=true': 503 })
+  moveTo('b1')
+  await settle()
+  expect(shown()).toEqual([])
+  Object.assign(server.replies, whole, { 'GET /v1/cards/broken': 503 })
+  moveTo('b1')
+  await settle()
+  expect(shown()).toEqual(['news', 'lift', 'menu'])
+  Object.assign(server.replies, whole)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(shown()).toEqual(['news', 'lift', 'menu', 'broken'])
+})
+
 test.each(['b2', ''])('what was asked for in another building changes nothing in "%s"', async next => {
   const answerNews = server.answerLate('GET /v1/me/cards/')
   moveTo('b1')

@@ -26,7 +26,7 @@ const building = { id: 'b-hq', shortname: 'hq' }
 const zone = (zoneID: string, mode: string) => ({ location: { zoneID, mode }, floor: { name: '3' }, building })
 const zones = { za1: zone('za1', 'air'), za2: zone('za2', 'air'), zr1: zone('zr1', 'room') }
 
-/** The user sits in an air zone and, there, in a room. */
+/** The user sits in an air zone and, there, in a room; they look at another place. */
 function sitDown() {
   useLocationData().verboseLocationIDHash = zones as unknown as Record<string, VerboseLocation>
   const place = {
@@ -34,7 +34,7 @@ function sitDown() {
     floor: { name: '3' },
     zone: { zoneID: 'za1', mode: 'air', otherModeZones: { room: 'zr1' }, coordinates: { x: 10, y: 20 } },
   }
-  useCurrentLocation().update({ real: place as unknown as Place })
+  useCurrentLocation().update({ real: place as unknown as Place, browsed: {} })
 }
 
 const spot = { x: 1, y: 2, locationId: 'za2' }

@@ -1,5 +1,6 @@
 import type { Id } from '../../base/records/common'
 import { Room } from '../availability/room'
+import { useLocationData } from '../buildings/location-data-store'
 import { CurrentFeature } from '../features/current-feature'
 import { CurrentFloor } from './current-floor'
 import { useCurrentLocation, type CurrentLocationRecord } from './current-location-store'
@@ -34,7 +35,8 @@ function describe(location: CurrentLocationRecord) {
   return {
     ...location,
     room,
-    name: room?.visname || location.zoneName,
+    // The building's plan knows the room's name before the list of rooms is there.
+    name: room?.visname || useLocationData().find(getZoneId('room') ?? '')?.zoneName || location.zoneName,
     tilesPath: toTilesPath(location.building?.shortname, location.floorName, location.spaceId),
     isBookableRoom,
     roomOccupancyEnabled,

@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { looseObject, nullish } from 'valibot'
 import { anyRecord, id, listOf } from '../../base/boundary'
 import type { DeskCheckIn } from '../../base/records/stream'
-import { createSubscription } from './subscription'
+import { createSubscription } from '../stream/subscription'
 
 export interface CancelledBooking {
   /** The desk's name. */

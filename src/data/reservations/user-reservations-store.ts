@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { looseObject, number } from 'valibot'
 import { id, listOf } from '../../base/boundary'
 import type { DeskReservation, RoomReservation } from '../../base/records/bookings'
-import { createSubscription } from './subscription'
+import { createSubscription } from '../stream/subscription'
 
 interface Reservations {
   room: RoomReservation[]

@@ -62,7 +62,7 @@ export class StatusAPIPoller {
 
   constructor() {
     on('statusAPIPoller.checkStatus', () => void this.checkStatus())
-    on('statusAPIPoller.clearLocation', () => (this.#location.value = {}))
+    on('statusAPIPoller.clearLocation', () => (this.#location.value = { zoneIsValid: false }))
     // They chose a zone on another device, or a server that was starting had known of none.
     on('whereami.answered', () => {
       if (this.#location.value.zoneIsValid === false && useWhereami().lastZoneId) void this.checkStatus()

@@ -17,12 +17,6 @@ import {
 } from './messages'
 import { randomId } from './random-id'
 
-declare module '../../base/services' {
-  interface ServiceRegistry {
-    WebsocketService: WebsocketService
-  }
-}
-
 const TIMEOUT = 120_000
 const LONG_SILENCE = 300_000
 
@@ -47,7 +41,7 @@ interface Subscription {
 }
 
 /** The app's one live connection: requests with one answer each, and data that come again whenever they change. */
-export class WebsocketService {
+class WebsocketService {
   #line: Line | undefined
   #end = new AbortController()
   #lastHeard: Date | undefined
@@ -234,5 +228,5 @@ export class WebsocketService {
 const isExtract = ({ actionStr, requestMap = {} }: Message, { hashableMap }: StreamData) =>
   actionStr === 'retrieve' && Object.keys(requestMap).length > 0 && !hashableMap
 
-/** The one that the whole app shares; components reach it as a service. */
+/** The one that the whole app shares. */
 export const websocketService = new WebsocketService()

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { Poller } from '../../base/poller'
-import { HOUR } from '../../base/time/time-zone'
+import { HOUR, MINUTE } from '../../base/time/time-zone'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { useWeather } from './weather-store'
 
@@ -10,7 +10,7 @@ export function followWeather() {
   const buildingId = () => useCurrentBuilding().data.id
   const poller = new Poller(
     () => weather.fetch(buildingId()),
-    () => HOUR,
+    () => (weather.loaded ? HOUR : MINUTE),
   )
   watch(buildingId, id => {
     if (id) return void poller.restart()

@@ -28,7 +28,10 @@ test('the weather is that of the building in which the user is now, and an hour 
   server.replies['GET /building/b2/weather/'] = 500
   await vi.advanceTimersByTimeAsync(3600_000)
   expect(shown()).toEqual(['', undefined, false])
+  server.replies['GET /building/b2/weather/'] = { current: { icon: 'sun', temp: 70 } }
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(shown(), 'after a failure it does not take an hour').toEqual(['sun', 70, true])
   await moveTo('')
   await vi.advanceTimersByTimeAsync(9 * 3600_000)
-  expect(server.asked).toHaveLength(3)
+  expect(server.asked).toHaveLength(4)
 })

@@ -74,6 +74,8 @@ test('the calendar follows its value', async () => {
   expect(picker.findAll('tbody tr')).toHaveLength(4)
   await picker.setProps({ modelValue: '2026-04-01' })
   expect(title()).toBe('April 2026')
+  const column = picker.findAll('tbody td').findIndex(cell => cell.find('button').exists())
+  expect(picker.findAll('th')[column]!.text(), 'above the first').toContain('Wed')
 })
 
 test.each([

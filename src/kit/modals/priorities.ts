@@ -1,8 +1,7 @@
 import type { Component } from 'vue'
 
 /**
- * Of all open dialogs the one with the lowest number shows. A new dialog takes its number from here, and no two share
- * one. 7 and 11 stay free.
+ * Of all open dialogs the one with the lowest number shows. No two share one; a new dialog takes one that is free.
  */
 export const priorities = {
   reloadModal: 1,

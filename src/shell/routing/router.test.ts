@@ -175,9 +175,11 @@ test('a change of screen is known while its page still loads', async () => {
 
 test('nothing leads to a screen without a page', () => {
   const today = createRouter({ isMobileApp: false, pageMissing: () => {} })
+  const asked = Object.values(states).flatMap(({ url = '' }) => url.match(/(?<=[:{])\w+/g) ?? [])
+  const params = Object.fromEntries(asked.map(param => [param, 1]))
   for (const name of Object.keys(states) as ScreenName[])
     if (states[name].url && !states[name].abstract)
-      expect(Boolean(today.href(name)), name).toBe(isBuilt(name) && !states[name].onlyOn)
+      expect(Boolean(today.href(name, params)), name).toBe(isBuilt(name) && !states[name].onlyOn)
 })
 
 test.each([

@@ -43,11 +43,11 @@ const changeLocation = vi.fn(
 )
 followZoneMode({ current, go } as unknown as Router, { changeLocation } as never)
 
-/** The server seats the user. */
+/** The server seats the user, who looks at another place. */
 function sit(mode: ZoneMode | undefined) {
   const { zone: from } = useCurrentLocation().places.real ?? {}
   const to = mode && zone(mode)
-  useCurrentLocation().update({ real: { building, zone: to } })
+  useCurrentLocation().update({ real: { building, zone: to }, browsed: {} })
   emit('LocationInfo.userMoved', { from: from ?? {}, to: to ?? { zoneIsValid: false } })
 }
 const settled = async () => {

@@ -7,7 +7,6 @@ import { CurrentFeature } from '../../data/features/current-feature'
 import type { LocationDataBuilding } from '../../data/buildings/location-data'
 import { useCurrentLocation, type CurrentLocationRecord } from '../../data/place/current-location-store'
 import type { CurrentLocationService } from '../../data/place/follow-user/current-location-service'
-import type {} from '../../data/status/status-api-poller'
 import type { Router } from './router'
 
 /** Each kind of zone has its page. */

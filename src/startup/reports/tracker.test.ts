@@ -28,6 +28,8 @@ function start() {
   return { client, load, tracker, sent: () => client.track.mock.calls.map(([name]) => name) }
 }
 const loaded = () => new Promise(resolve => setTimeout(resolve))
+// The tests' own DOM has none.
+vi.stubGlobal('performance', { getEntriesByType: () => [] })
 
 test('what came before the user was known follows in order', async () => {
   history.replaceState(null, '', '/?utm_source=mail&q=secret')

@@ -103,7 +103,7 @@ test.each([
   forget.forEach(end => end())
 })
 
-test('a search key that is already over is not asked for without pause', async () => {
+test('the search key is renewed before its end; one that is already over is not asked for without pause', async () => {
   const stale = { ...ada, algolia_token_valid_until: Date.now() / 1000 - 3600 }
   await ask()
   for (let minute = 0; minute < 3; minute++) {
@@ -112,6 +112,11 @@ test('a search key that is already over is not asked for without pause', async (
   }
   expect(asked).toHaveLength(4)
   expect(told, 'a renewed key is no new user').toEqual(['ada@birch.test'])
+  await asked.at(-1)!.answer(200, { ...ada, algolia_token_valid_until: Date.now() / 1000 + 3600 })
+  await vi.advanceTimersByTimeAsync(58 * 60000)
+  expect(asked).toHaveLength(4)
+  await vi.advanceTimersByTimeAsync(60000)
+  expect(asked).toHaveLength(5)
 })
 
 test('whoever is somebody else by now does not go on as before', async () => {
@@ -128,9 +133,9 @@ test('whoever is somebody else by now does not go on as before', async () => {
   forget()
 })
 
-test('a page of some gateway is not a user', async () => {
+test.each(['Please accept our terms', {}])('%j of some gateway is not a user', async reply => {
   await ask()
-  await asked[0]!.answer(200, 'Please accept our terms')
+  await asked[0]!.answer(200, reply)
   expect(told).toEqual([])
   await vi.advanceTimersByTimeAsync(2000)
   expect(asked).toHaveLength(2)

@@ -1,10 +1,11 @@
+import { looseObject, string } from 'valibot'
 import { shallowRef, type ShallowRef } from 'vue'
-import { anyRecord, read } from '../../base/boundary'
+import { read } from '../../base/boundary'
 import { emit } from '../../base/events'
 import { http, request, statusOf } from '../../base/http'
 import { createQuestions } from '../../base/late-answers'
 import type { Phone } from '../../base/phone'
-import { LONGEST_DELAY } from '../../base/poller'
+import { Poller } from '../../base/poller'
 import type { WhoamiReply } from '../../base/records/session'
 import { MINUTE } from '../../base/time/time-zone'
 import { replaceUserInfo } from '../../data/user/user-info'
@@ -28,6 +29,7 @@ type Failure = () => void
 type UserRecord = Partial<WhoamiReply>
 type AnyWhoamiReply = WhoamiReply & { algoliaTokenValidUntil?: number; sessionTimeout?: number }
 
+const aUser = looseObject({ email: string() })
 const RETRY = 2000
 
 interface Surroundings {
@@ -51,8 +53,11 @@ export class UserService {
   #lastFailed = false
   #unsupported = false
   #retry: number | undefined
-  #keyTimer: number | undefined
-  #keyRenewed = -Infinity
+  #keyLasts = 0
+  readonly #keyRenewal = new Poller(
+    () => Promise.resolve(this.updateInfo()),
+    () => this.#keyLasts,
+  )
   /** They share the session, and somebody else may sign in there. */
   readonly #otherTabs = new BroadcastChannel('auralo-user')
 
@@ -111,7 +116,7 @@ export class UserService {
       return void (isNewest() && this.#fail(0))
     }
     try {
-      const reply = read<AnyWhoamiReply>(anyRecord, await request('host', 'GET', `/whoami?${Date.now()}`))
+      const reply = read<AnyWhoamiReply>(aUser, await request('host', 'GET', `/whoami?${Date.now()}`))
       if (isNewest()) this.#succeed(reply)
     } catch (error) {
       if (isNewest()) this.#fail(statusOf(error))
@@ -167,15 +172,9 @@ export class UserService {
 
   /** The key to the hosted search, a minute before its end; one that is already over must not make the app ask without pause. */
   #renewKeyBefore(end: number | undefined) {
-    clearTimeout(this.#keyTimer)
+    this.#keyRenewal.stop()
     if (!end) return
-    const due = Math.max(end * 1000 - MINUTE, this.#keyRenewed + MINUTE)
-    this.#keyTimer = window.setTimeout(
-      () => {
-        this.#keyRenewed = Date.now()
-        this.updateInfo()
-      },
-      Math.min(Math.max(0, due - Date.now()), LONGEST_DELAY),
-    )
+    this.#keyLasts = Math.max(end * 1000 - MINUTE - Date.now(), MINUTE)
+    this.#keyRenewal.postpone()
   }
 }

@@ -131,6 +131,13 @@ test('who goes to another building without a zone there finds its data, whoever 
   await settled()
   expect(published).toEqual(['b-works  '])
   expect(useLocationData().building?.id).toBe('b-works')
+
+  // On another device.
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works', lastZoneId: 'za-works-1' }
+  server.replies['GET /building/_current/'] = statusIn('works', '1')
+  await useWhereami().fetch()
+  await settled()
+  expect(published.at(-1)).toBe('b-works 1 za-works-1')
 })
 
 test('who has no zone here is found where another device takes them', async () => {

@@ -20,7 +20,7 @@ test.each([
     'auralo://hq.birch.test/password/reset?scheme=https',
     { kind: 'page', url: 'https://hq.birch.test/password/reset?scheme=https' },
   ],
-  ['https://elsewhere.test/app/home', { kind: 'page', url: 'https://elsewhere.test/app/home' }],
+  ['https://evilbirch.test/app/home', { kind: 'page', url: 'https://evilbirch.test/app/home' }],
   [
     'https://elsewhere.test/x.birch.test/app/home',
     { kind: 'page', url: 'https://elsewhere.test/x.birch.test/app/home' },

@@ -3,7 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { read } from '../../base/boundary'
 import type { DataType } from '../../base/records/stream'
 import { RequestStatus } from '../../base/request-status'
-import { websocketService } from '../stream/websocket-service'
+import { websocketService } from './websocket-service'
 
 /** What a store keeps of data that are followed from the start to the end of the page. */
 export function createSubscription<T>(dataType: DataType, schema: GenericSchema) {
