@@ -25,10 +25,8 @@ const checks = [
           'unit tests',
           'vitest',
           'run',
-          '--project',
-          'unit',
-          '--project',
-          'demo',
+          '--project=unit',
+          '--project=demo',
           ...(whole ? [] : [...folders, 'src/texts.test.ts']),
         ],
       ]

@@ -12,14 +12,14 @@ const lineSign = (name: string, colour: string) =>
   svg(
     48,
     28,
-    `<rect width="48" height="28" rx="14" fill="${colour}"/><text x="24" y="19.500" text-anchor="middle" font-family="Rubik, Helvetica, Arial, sans-serif" font-size="15" font-weight="500" fill="#fff">${name.toUpperCase()}</text>`,
+    `<rect width="48" height="28" rx="14" fill="${colour}"/><text x="24" y="19.5" text-anchor="middle" font-family="Rubik, Helvetica, Arial, sans-serif" font-size="15" font-weight="500" fill="#fff">${name.toUpperCase()}</text>`,
   )
 
 const mark = (shapes: string) =>
   svg(
     48,
     48,
-    `<rect width="48" height="48" rx="24" fill="#ECE8FB"/><g fill="none" stroke="#463A9E" stroke-width="2.400" stroke-linecap="round" stroke-linejoin="round">${shapes}</g>`,
+    `<rect width="48" height="48" rx="24" fill="#ECE8FB"/><g fill="none" stroke="#463A9E" stroke-width="2.4" stroke-linecap="round" stroke-linejoin="round">${shapes}</g>`,
   )
 
 /** Small drawings that belong to the building, by their names under `/media/`. */
@@ -30,7 +30,7 @@ const pictures = new Map([
   [
     'train',
     mark(
-      '<rect x="15" y="12" width="18" height="19" rx="5"/><path d="M15 23h18M20 36l2-5M28 36l-2-5M20 27.500h.01M28 27.500h.01"/>',
+      '<rect x="15" y="12" width="18" height="19" rx="5"/><path d="M15 23h18M20 36l2-5M28 36l-2-5M20 27.5h.01M28 27.5h.01"/>',
     ),
   ],
   [
@@ -43,8 +43,8 @@ const pictures = new Map([
     svg(
       132,
       32,
-      '<path fill="#FFE3A8" d="M16 3c9 6 11 14 0 24C5 17 7 9 16 3Z"/><path d="M16 10v19M16 17l-4-3M16 20l4-3" stroke="#211943" stroke-width="1.600" stroke-linecap="round"/>' +
-        '<path fill="none" stroke="#fff" stroke-width="3" stroke-linecap="round" stroke-linejoin="round" d="M42 6v19M42 18.500a6.500 6.500 0 1 0 13 0a6.500 6.500 0 1 0-13 0M63 13v12M63 7h.01M71 13v12M71 18q1-5 7-5M95 14.500a6.500 6.500 0 1 0 0 8M103 6v19M103 18q1-5 6-5t5 5v7"/>',
+      '<path fill="#FFE3A8" d="M16 3c9 6 11 14 0 24C5 17 7 9 16 3Z"/><path d="M16 10v19M16 17l-4-3M16 20l4-3" stroke="#211943" stroke-width="1.6" stroke-linecap="round"/>' +
+        '<path fill="none" stroke="#fff" stroke-width="3" stroke-linecap="round" stroke-linejoin="round" d="M42 6v19M42 18.5a6.5 6.5 0 1 0 13 0a6.5 6.5 0 1 0-13 0M63 13v12M63 7h.01M71 13v12M71 18q1-5 7-5M95 14.5a6.5 6.5 0 1 0 0 8M103 6v19M103 18q1-5 6-5t5 5v7"/>',
     ),
   ],
 ])

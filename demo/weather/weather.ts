@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import type { Id } from '../../src/base/records/common'
 import { findBuilding } from '../places/buildings'
 import { pick } from '../seed/chance'
-import { dayAt, HOUR, momentAt } from '../seed/days'
+import { dayAt, HOUR, timeOfDay } from '../seed/days'
 import type { World } from '../world'
 
 const SKIES = ['clear', 'partly-cloudy', 'cloudy', 'rain', 'wind', 'fog', 'sleet', 'snow'] as const
@@ -25,7 +25,7 @@ export function weather(app: FastifyInstance, world: World) {
     const { tz, city } = findBuilding(world, user, params.buildingId)
     const now = world.clock.now()
     const day = dayAt(tz, now)
-    const hour = (now - momentAt(tz, day)) / HOUR
+    const hour = timeOfDay(tz, now) / HOUR
     const sky = pick(SKIES, city, day, Math.floor(hour / 6), world.seed)
     const time = hour < 7 || hour >= 19 ? 'night' : 'day'
     const warmth = 14 * Math.max(Math.cos(((hour - 15) / 12) * Math.PI), 0)

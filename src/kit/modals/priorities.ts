@@ -1,8 +1,6 @@
 import type { Component } from 'vue'
 
-/**
- * Of all open dialogs the one with the lowest number shows. No two share one; a new dialog takes one that is free.
- */
+/** Of all open dialogs the one with the lowest number shows. No two share one; a new dialog takes a free one. */
 export const priorities = {
   reloadModal: 1,
   sessionTimeoutModal: 2,

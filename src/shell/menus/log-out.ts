@@ -2,7 +2,10 @@ import { usePhone } from '../../base/phone'
 import type { ServiceRegistry } from '../../base/services'
 import { safeLocalStorage } from '../../base/storage'
 
-/** Also clears what the next person on this device need not find: where labels stood on the map, and on a phone all kept replies. */
+/**
+ * Also clears what the next person on this device need not find: where labels stood on the map, and on a phone all kept
+ * replies.
+ */
 export function logOut(appService: Pick<ServiceRegistry['AppService'], 'logOut'>) {
   safeLocalStorage.removeAll('neighborhood-')
   const phone = usePhone()

@@ -170,7 +170,7 @@ export class UserService {
     for (const { failure } of [...this.#registered, ...this.#waiting.splice(0)]) failure()
   }
 
-  /** The key to the hosted search, a minute before its end; one that is already over must not make the app ask without pause. */
+  /** A minute before the key to the hosted search ends; one that is over already must not make the app ask all the time. */
   #renewKeyBefore(end: number | undefined) {
     this.#keyRenewal.stop()
     if (!end) return
