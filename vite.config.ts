@@ -48,7 +48,7 @@ export default defineConfig(({ mode }) => ({
         test: {
           name: 'unit',
           include: ['src/**/*.test.ts'],
-          exclude: ['**/*.page.test.ts'],
+          exclude: ['**/*.browser.test.ts'],
           environment: 'jsdom',
           // Files share what the DOM takes to load, and nothing else: five times as quick.
           pool: 'vmForks',
@@ -68,7 +68,7 @@ export default defineConfig(({ mode }) => ({
         optimizeDeps: { include: Object.keys(pkg.dependencies).filter(name => !name.startsWith('@fontsource')) },
         test: {
           name: 'component',
-          include: ['src/**/*.page.test.ts'],
+          include: ['src/**/*.browser.test.ts'],
           browser: {
             enabled: true,
             headless: true,

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { DataType } from '../src/base/records/stream'
-import { openLine } from './stream/test-line'
+import { openSocket } from './stream/test-socket'
 import { form, json, multipart, openDemo, type Sent } from './test-client'
 import { faultsIn, type Reply } from './test-types'
 
@@ -204,9 +204,9 @@ test('every request gets an answer of its type', async () => {
       expect([request, headers['content-type']]).toEqual([request, expect.stringContaining(type)])
     else if (type !== 'unknown') replies.push({ name: request, type, json: text })
   }
-  const line = await openLine(url, control.session('bo'))
+  const socket = await openSocket(url, control.session('bo'))
   for (const [dataType, actionStr, requestMap, type] of messages) {
-    const reply = await line.ask(dataType, actionStr, requestMap)
+    const reply = await socket.ask(dataType, actionStr, requestMap)
     const name = `${dataType} ${actionStr} ${JSON.stringify(requestMap)}`
     expect([name, reply.actionStr]).toEqual([name, expect.not.stringContaining('_FAIL')])
     replies.push({ name, type, json: JSON.stringify(reply.responseMap) })
@@ -250,8 +250,8 @@ test('coworkers find somebody at another place, and at another desk', async () =
   const find = async () => (await send('bo', 'GET /v1/search/users?combineResults=true&query=ada%20moss')).body
   expect(await find()).toMatchObject({ results: [{ lastBuilding: 'b-hq', myDesk: { name: '3.247' } }] })
   await send('ada', 'POST /building/works/zone/id:za-works-2-3/', json({ coord_x: 500, coord_y: 1200 }))
-  const line = await openLine(url, control.session('ada'))
+  const socket = await openSocket(url, control.session('ada'))
   const desk = { itemType: 'desk', itemId: 'd-works-2-5', locationId: 'za-works-2-1', x: 526, y: 176, myDesk: true }
-  await line.ask('favorites', 'create', { entries: [desk] })
+  await socket.ask('favorites', 'create', { entries: [desk] })
   expect(await find()).toMatchObject({ results: [{ lastBuilding: 'b-works', myDesk: { name: '2.005' } }] })
 })

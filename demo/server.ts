@@ -10,12 +10,12 @@ import { controlBookings } from './bookings/control'
 import { calendar } from './calendar/calendar'
 import { cards } from './cards/cards'
 import { comfort } from './comfort/comfort'
-import { agreeOnVersions } from './conventions/app-terms'
-import { readBodies } from './conventions/bodies'
-import { allowOtherOrigins } from './conventions/cors'
-import { keepJournal } from './conventions/journal'
-import { prepareReplies } from './conventions/prepared-replies'
-import { openControl } from './conventions/remote-control'
+import { agreeOnVersions } from './middleware/app-terms'
+import { readBodies } from './middleware/bodies'
+import { allowOtherOrigins } from './middleware/cors'
+import { logRequests } from './middleware/request-log'
+import { stubReplies } from './middleware/stubbed-replies'
+import { openControl } from './middleware/remote-control'
 import { directions } from './directions/directions'
 import { lights } from './lights/lights'
 import { media } from './media/media'
@@ -32,7 +32,7 @@ import { serverSearch } from './search/server-search'
 import { authenticate } from './session/authenticate'
 import { guard } from './session/gate'
 import { login, type LoginOptions } from './session/login'
-import { tellPhoneBrowser } from './session/phone-browser'
+import { notifyPhoneBrowser } from './session/phone-browser'
 import { createSessions, SERVER_RESTARTS } from './session/sessions'
 import { whoami } from './session/whoami'
 import { stream } from './stream/stream'
@@ -110,10 +110,10 @@ export async function createDemoServer(options: DemoServerOptions = {}) {
   await readBodies(app)
   allowOtherOrigins(app)
   // In this order: what is refused is remembered too, and a prepared reply needs no session.
-  const conventions = { ...keepJournal(app, world), ...prepareReplies(app, world), ...agreeOnVersions(app, world) }
+  const middleware = { ...logRequests(app, world), ...stubReplies(app, world), ...agreeOnVersions(app, world) }
   guard(app, world)
-  tellPhoneBrowser(app)
-  const control = { ...controlWorld(world), ...conventions, ...controlledFolders(app, world, options) }
+  notifyPhoneBrowser(app)
+  const control = { ...controlWorld(world), ...middleware, ...controlledFolders(app, world, options) }
   openControl(app, control)
   for (const addRoutes of folders) addRoutes(app, world)
   pages(app, world, options)

@@ -8,7 +8,7 @@ const byFolder = <T>(files: Record<string, T>) =>
   Object.fromEntries(Object.entries(files).map(([path, file]) => [path.slice(0, path.lastIndexOf('/')), file]))
 
 const english = byFolder(
-  import.meta.glob<{ texts: object; alike?: readonly string[] }>('./**/texts.ts', { eager: true }),
+  import.meta.glob<{ texts: object; sameInOtherLanguages?: readonly string[] }>('./**/texts.ts', { eager: true }),
 )
 const files = Object.entries(import.meta.glob<Table>('./**/texts.*.json', { eager: true, import: 'default' }))
 const translations = languages
@@ -24,10 +24,10 @@ const placeholders = (text: string) => [...text.matchAll(/\{\s*(.*?)\s*\}/g)].ma
 
 /** A folder's `alike` names the texts that read the same in some other language: names, "OK". */
 test.each(translations)('everything can be read in $language', ({ tables }) => {
-  const faults = Object.entries(english).flatMap(([folder, { texts, alike = [] }]) => {
+  const faults = Object.entries(english).flatMap(([folder, { texts, sameInOtherLanguages = [] }]) => {
     const table = tables[folder] ?? {}
     const said = textsOf(texts)
-    const wanted = said.filter(text => !alike.includes(text))
+    const wanted = said.filter(text => !sameInOtherLanguages.includes(text))
     return [
       ...wanted.filter(text => !table[text]).map(text => `${folder} lacks: ${text}`),
       ...wanted.filter(text => table[text] === text).map(text => `${folder} leaves in English: ${text}`),

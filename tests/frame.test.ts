@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { barriers, DESKTOP, PHONE, useBuilding, userMenu } from './visit'
+import { axeViolations, DESKTOP, PHONE, useBuilding, userMenu } from './visit'
 
 const building = useBuilding()
 
@@ -15,7 +15,7 @@ test('somebody at a desk finds their way by keyboard', async () => {
 
   const menu = page.getByRole('button', { name: 'Toggle User Menu' })
   await menu.click()
-  expect(await barriers(page)).toEqual([])
+  expect(await axeViolations(page)).toEqual([])
   await page.keyboard.press('Escape')
   await page.getByRole('dialog').waitFor({ state: 'hidden' })
   expect(await menu.evaluate(button => button === document.activeElement)).toBe(true)
@@ -31,7 +31,7 @@ test('a notice counts until it is read', async () => {
   await page.getByRole('button', { name: 'Lift B is out of order' }).click()
   await page.getByRole('tab', { name: 'My Locations' }).click()
   await page.getByText('recordings on floor 3').waitFor()
-  expect(await barriers(page)).toEqual([])
+  expect(await axeViolations(page)).toEqual([])
   await page.mouse.click(400, 400)
   await page.getByRole('button', { name: 'Notifications 4' }).waitFor()
 })
@@ -59,7 +59,7 @@ test('preferences that the building refuses are still there to be saved', async 
   await page.getByText('Something went wrong during saving preferences').waitFor()
   await save.click()
   await page.getByText('Preferences have been updated.').waitFor()
-  expect(await barriers(page)).toEqual([])
+  expect(await axeViolations(page)).toEqual([])
   await page.reload()
   await isResponder.waitFor()
   expect(await isResponder.getAttribute('aria-checked')).toBe('true')
@@ -110,7 +110,7 @@ test.each([
       .nth(options - 1)
       .waitFor()
     expect(await survey.getByRole('radio').count()).toBe(options)
-    expect(await barriers(page)).toEqual([])
+    expect(await axeViolations(page)).toEqual([])
     await end.scrollIntoViewIfNeeded()
     const [above, below] = [await end.boundingBox(), await survey.boundingBox()]
     expect(above!.y + above!.height).toBeLessThanOrEqual(below!.y)

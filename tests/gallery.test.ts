@@ -1,7 +1,7 @@
 import { chromium } from 'playwright'
 import { expect, onTestFinished, test } from 'vitest'
 import { openGallery } from '../scripts/gallery'
-import { barriers, DESKTOP, PHONE } from './visit'
+import { axeViolations, DESKTOP, PHONE } from './visit'
 
 test('every part of the interface kit can be read and used by everybody, in German too', async () => {
   const gallery = await openGallery()
@@ -24,5 +24,5 @@ test('every part of the interface kit can be read and used by everybody, in Germ
   }
 
   await page.getByRole('button', { name: 'Add to' }).click()
-  expect(await barriers(page)).toEqual([])
+  expect(await axeViolations(page)).toEqual([])
 })

@@ -9,7 +9,7 @@ interface Form {
 }
 
 /** What the maker heard at this address. */
-const heard = (path: string) =>
+const received = (path: string) =>
   building.control
     .requests(path)
     .map(({ body }) => (typeof body === 'string' ? body : Buffer.from((body as Form).data, 'base64').toString()))
@@ -25,12 +25,12 @@ test.each([
     const error = new Error('No answer from /authenticate/s3cret/?email=ada@birch.test')
     dispatchEvent(new ErrorEvent('error', { error }))
   })
-  await expect.poll(() => heard('/api/1/envelope')).toContain('"No answer from /authenticate/…/"')
-  for (const part of ['"encrypted_user_id":"u-bo"', release]) expect(heard('/api/1/envelope')).toContain(part)
+  await expect.poll(() => received('/api/1/envelope')).toContain('"No answer from /authenticate/…/"')
+  for (const part of ['"encrypted_user_id":"u-bo"', release]) expect(received('/api/1/envelope')).toContain(part)
 
   // It is told in one go every five seconds.
-  await expect.poll(() => heard('/analytics/track')).toContain('"event":"Page Transition"')
-  for (const part of ['"event":"Page Hit"', platform]) expect(heard('/analytics/track')).toContain(part)
+  await expect.poll(() => received('/analytics/track')).toContain('"event":"Page Transition"')
+  for (const part of ['"event":"Page Hit"', platform]) expect(received('/analytics/track')).toContain(part)
 })
 
 test('where people may not be followed, analytics hears nothing', async () => {

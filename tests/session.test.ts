@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { barriers, DESKTOP, logOut, PHONE, useBuilding } from './visit'
+import { axeViolations, DESKTOP, logOut, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 
@@ -14,14 +14,14 @@ describe.each([
     await page.keyboard.press('Enter')
     await page.getByRole('alert').waitFor()
     expect(await page.getByLabel('E-mail').inputValue()).toBe('ada@birch.test')
-    expect(await barriers(page)).toEqual([])
+    expect(await axeViolations(page)).toEqual([])
 
     await page.getByLabel('Password').fill('ada-demo')
     await page.keyboard.press('Enter')
     await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
     await page.getByText('Birch House').waitFor()
     expect(new URL(page.url()).pathname, 'there is no such page').toBe('/app/home')
-    expect(await barriers(page)).toEqual([])
+    expect(await axeViolations(page)).toEqual([])
 
     await page.reload()
     await page.getByText('Birch House').waitFor()
@@ -45,7 +45,7 @@ test('a session that ended elsewhere says so and leads to the login page', async
   building.control.expireSession('ada')
   await page.clock.runFor(61000)
   await page.getByRole('dialog', { name: 'Your session has expired due to inactivity.' }).waitFor()
-  expect(await barriers(page)).toEqual([])
+  expect(await axeViolations(page)).toEqual([])
   await page.keyboard.press('Enter')
   await page.getByLabel('Password').waitFor()
 })

@@ -4,7 +4,7 @@ import { createRequire } from 'node:module'
 import { fileURLToPath } from 'node:url'
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright'
 import { afterAll, beforeAll, beforeEach, expect } from 'vitest'
-import type { Rule } from '../demo/conventions/prepared-replies'
+import type { Rule } from '../demo/middleware/stubbed-replies'
 import { createDemoServer, type DemoServerOptions } from '../demo/server'
 import type { PhoneScript } from '../src/startup/phone/fake-phone'
 
@@ -17,7 +17,7 @@ export const DESKTOP = { width: 1280, height: 800 }
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
 
 /** What keeps some people from using the page as it is. */
-export async function barriers(page: Page) {
+export async function axeViolations(page: Page) {
   await page.evaluate(axe)
   const options: RunOptions = { resultTypes: ['violations'], rules: { 'target-size': { enabled: true } } }
   const { violations } = (await page.evaluate(`axe.run(${JSON.stringify(options)})`)) as AxeResults

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
-import { fieldsOf } from '../conventions/bodies'
-import { refuse } from '../conventions/refusal'
+import { fieldsOf } from '../middleware/bodies'
+import { refuse } from '../middleware/error-response'
 import { sites } from '../seed/buildings'
 import { people } from '../seed/people'
 

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { Id } from '../../src/base/records/common'
 import type { AmenityReply } from '../../src/base/records/map'
-import { refuse } from '../conventions/refusal'
+import { refuse } from '../middleware/error-response'
 import { maySee } from '../places/buildings'
 import { amenityKinds } from '../seed/amenity-kinds'
 import { locations } from '../seed/locations'

@@ -7,7 +7,7 @@ import type {
   RoomReservation,
 } from '../../src/base/records/bookings'
 import type { DeskCheckIn } from '../../src/base/records/stream'
-import { openLine } from '../stream/test-line'
+import { openSocket } from '../stream/test-socket'
 import { openDemo } from '../test-client'
 
 const { url, control, freezeAt } = await openDemo()
@@ -17,8 +17,8 @@ beforeEach(() => {
   control.pushDelay(0)
 })
 
-const lineOf = (user: string) => openLine(url, control.session(user))
-type Line = Awaited<ReturnType<typeof lineOf>>
+const socketOf = (user: string) => openSocket(url, control.session(user))
+type Socket = Awaited<ReturnType<typeof socketOf>>
 
 /** A time in Berlin, on a day counted from the first of December. */
 const at = (day: number, time: string) =>
@@ -40,9 +40,12 @@ const meeting = (day: number, from: string, to: string, room: number) => ({
   attendees: [],
   isOnline: false,
 })
-const own = async (line: Line) =>
-  (await line.ask('user_reservations', 'retrieve')).responseMap as { desk: DeskReservation[]; room: RoomReservation[] }
-const desksOf = (reply: Awaited<ReturnType<Line['ask']>>) => reply.responseMap.entries as DeskDetails[]
+const own = async (socket: Socket) =>
+  (await socket.ask('user_reservations', 'retrieve')).responseMap as {
+    desk: DeskReservation[]
+    room: RoomReservation[]
+  }
+const desksOf = (reply: Awaited<ReturnType<Socket['ask']>>) => reply.responseMap.entries as DeskDetails[]
 
 const free = 'd-hq-3-245'
 test.each<[string, 'desk' | 'room', string, object, string]>([
@@ -75,7 +78,7 @@ test.each<[string, 'desk' | 'room', string, object, string]>([
   ['the kitchen', 'room', 'reserve', meeting(21, '12:00', '13:00', 14), 'OUT_OF_RANGE'],
 ])('refuses %s', async (_what, dataType, actionStr, request, errorType) => {
   control.book('bo', 'd-hq-3-246', at(23, '12:00'), at(23, '13:00'))
-  const ada = await lineOf('ada')
+  const ada = await socketOf('ada')
   const before = await own(ada)
   const reply = await ada.ask(dataType, actionStr, request)
   expect(reply).toMatchObject({ actionStr: `${actionStr.toUpperCase()}_FAIL`, responseMap: { errorType } })
@@ -84,7 +87,7 @@ test.each<[string, 'desk' | 'room', string, object, string]>([
 })
 
 test('names the booking in the way', async () => {
-  const ada = await lineOf('ada')
+  const ada = await socketOf('ada')
   const reply = await ada.ask('desk', 'reserve', { desk_id: free, book: [item(22)] })
   expect(reply.responseMap).toMatchObject({
     errorMessage: 'Desk Booking is not completed!',
@@ -93,7 +96,7 @@ test('names the booking in the way', async () => {
 })
 
 test('whoever watches sees a desk being booked, changed and left', async () => {
-  const [ada, bo] = [await lineOf('ada'), await lineOf('bo')]
+  const [ada, bo] = [await socketOf('ada'), await socketOf('bo')]
   const day = { floorId: 'fhq3', start_date: sec(at(23, '00:00')), end_date: sec(at(24, '00:00')), subscribe: true }
   const shown = desksOf(await bo.ask('desk', 'retrieve', day))
   expect([shown.length, shown.flatMap(({ events }) => events).length]).toEqual([250, 48])
@@ -118,7 +121,7 @@ test('whoever watches sees a desk being booked, changed and left', async () => {
 })
 
 test('a room is booked, moved and given back', async () => {
-  const [ada, bo] = [await lineOf('ada'), await lineOf('bo')]
+  const [ada, bo] = [await socketOf('ada'), await socketOf('bo')]
   await bo.ask('room', 'retrieve', { floorId: 'fhq3', subscribe: true })
   const seen = () =>
     (bo.pushes.at(-1)?.responseMap.entries as RoomDetails[] | undefined)?.[0]?.events.filter(
@@ -136,9 +139,9 @@ test('a room is booked, moved and given back', async () => {
 })
 
 test('a desk is kept for those who check in, and released without them', async () => {
-  const [ada, bo] = [await lineOf('ada'), await lineOf('bo')]
-  const checkIns = async (line: Line) =>
-    ((await line.ask('check_ins', 'retrieve', { subscribe: true })).responseMap as { desk: DeskCheckIn[] }).desk
+  const [ada, bo] = [await socketOf('ada'), await socketOf('bo')]
+  const checkIns = async (socket: Socket) =>
+    ((await socket.ask('check_ins', 'retrieve', { subscribe: true })).responseMap as { desk: DeskCheckIn[] }).desk
   const [adas, bos] = [await checkIns(ada), await checkIns(bo)]
   expect([...adas, ...bos]).toMatchObject([
     { reservationId: 'r-ada-1', status: 0, isModalShown: true },
@@ -160,7 +163,7 @@ test('a desk is kept for those who check in, and released without them', async (
 })
 
 test('sensors tell something new each minute', async () => {
-  const ada = await lineOf('ada')
+  const ada = await socketOf('ada')
   const before = desksOf(await ada.ask('desk', 'retrieve', { floorId: 'fhq3', subscribe: true }))
   control.advance(60_000)
   await expect.poll(() => ada.pushes).toHaveLength(1)

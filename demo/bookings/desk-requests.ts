@@ -4,7 +4,7 @@ import { createBuildings } from '../places/buildings'
 import { desks } from '../seed/desks'
 import { personById } from '../seed/people'
 import type { User } from '../session/users'
-import { StreamRefusal, type Contents, type Params } from '../stream/source'
+import { StreamErrorBody, type Contents, type Params } from '../stream/source'
 import type { World } from '../world'
 import { createBookings } from './bookings'
 import { checkTime, findOwn, notAllowed, notFound, outOfRange } from './rules'
@@ -34,7 +34,7 @@ function check(world: World, wanted: Omit<Booking, 'id'>, before?: Booking): voi
   const inTheWay = [...bookings.ofPlace(placeId, start, end), ...elsewhere].find(({ id }) => id !== before?.id)
   if (!inTheWay) return
   const taken = desks.get(inTheWay.placeId)!
-  throw new StreamRefusal({
+  throw new StreamErrorBody({
     errorType: 'OVERLAP',
     errorMessage: 'Desk Booking is not completed!',
     errorParams: { building: taken.building.fullname, floor: taken.floor.name, desk: taken.name },

@@ -1,6 +1,6 @@
 import type { Occupancy } from '../../src/base/records/bookings'
 import type { Id } from '../../src/base/records/common'
-import { chance } from '../seed/chance'
+import { seededRandom } from '../seed/seeded-random'
 import { MINUTE } from '../seed/days'
 import type { World } from '../world'
 
@@ -21,7 +21,7 @@ export function occupancyOf(
   isTaken: boolean,
   pace = 1,
 ): Occupancy {
-  const luck = chance(place.id, seed)
+  const luck = seededRandom(place.id, seed)
   const isThere = isTaken ? luck > 0.2 : luck < 0.03
   const turn = Math.floor(clock.now() / MINUTE) / pace
   if (place.number === 1 + (turn % count)) return isThere ? 'recently-occupied' : 'occupied'

@@ -4,7 +4,7 @@ import { createBuildings } from '../places/buildings'
 import { MINUTE } from '../seed/days'
 import { rooms, roomsOf } from '../seed/desks'
 import type { User } from '../session/users'
-import { StreamRefusal, type Params, type Source } from '../stream/source'
+import { StreamErrorBody, type Params, type Source } from '../stream/source'
 import type { World } from '../world'
 import { createBookings } from './bookings'
 import { bookableDays, groupByPlace, toEvent } from './calendar-events'
@@ -59,7 +59,7 @@ function toWanted(world: World, user: User, params: Params, before?: Booking): O
 
   const inTheWay = world.of(createBookings).ofPlace(locationId, start, end)
   if (inTheWay.some(({ id }) => id !== before?.id))
-    throw new StreamRefusal({ errorType: 'ROOM_TAKEN', errorMessage: 'This room is already booked at that time.' })
+    throw new StreamErrorBody({ errorType: 'ROOM_TAKEN', errorMessage: 'This room is already booked at that time.' })
   const { title, description = '', meetingLink, isOnline, attendees } = meeting
   return {
     placeId: locationId,

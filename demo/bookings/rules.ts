@@ -2,7 +2,7 @@ import type { Hms } from '../../src/base/records/common'
 import type { BuildingRecord } from '../../src/base/records/places'
 import { addDays, dayAt, MINUTE, momentAt, weekdayOf } from '../seed/days'
 import type { User } from '../session/users'
-import { StreamRefusal } from '../stream/source'
+import { StreamErrorBody } from '../stream/source'
 import type { World } from '../world'
 import { createBookings } from './bookings'
 import type { Booking } from './usual-bookings'
@@ -12,7 +12,7 @@ type Stretch = Pick<Booking, 'start' | 'end'>
 /** A booking may begin in the quarter of an hour that is already running. */
 const QUARTER = 15 * MINUTE
 
-const refusal = (errorType: string, errorMessage: string) => () => new StreamRefusal({ errorType, errorMessage })
+const refusal = (errorType: string, errorMessage: string) => () => new StreamErrorBody({ errorType, errorMessage })
 export const notFound = refusal('NOT_FOUND', 'This booking no longer exists.')
 export const notAllowed = refusal('NOT_ALLOWED', 'You cannot change this booking.')
 export const outOfRange = refusal('OUT_OF_RANGE', 'Bookings are not possible at that time.')

@@ -1,7 +1,7 @@
 import type { HomeCard } from '../../src/base/records/cards'
 import type { Id, Ms } from '../../src/base/records/common'
-import { fieldsOf } from '../conventions/bodies'
-import { refuse } from '../conventions/refusal'
+import { fieldsOf } from '../middleware/bodies'
+import { refuse } from '../middleware/error-response'
 import { MINUTE } from '../seed/days'
 import type { CardSource, Viewer } from './card'
 

@@ -1,7 +1,7 @@
 import type { CardContents, HomeCard } from '../../src/base/records/cards'
 import type { Id, Ms } from '../../src/base/records/common'
-import { fieldsOf } from '../conventions/bodies'
-import { refuse } from '../conventions/refusal'
+import { fieldsOf } from '../middleware/bodies'
+import { refuse } from '../middleware/error-response'
 import type { CardSource, Viewer } from './card'
 
 /** The first bank locks its doors by itself, the second waits for somebody to shut them. */

@@ -1,4 +1,4 @@
-import { chance } from '../seed/chance'
+import { seededRandom } from '../seed/seeded-random'
 import { HOUR, MINUTE, timeOfDay } from '../seed/days'
 import { timeZoneOf, type CardSource, type Viewer } from './card'
 
@@ -8,7 +8,7 @@ function freeOf(total: number, name: string, viewer: Viewer): number {
   const timeZone = timeZoneOf(viewer)
   const hour = timeOfDay(timeZone, now) / HOUR
   const taken = Math.min(Math.max(Math.min(hour - 6, 19 - hour) / 3, 0.05), 0.9)
-  const few = chance(name, Math.floor(now / MINUTE)) * 0.08
+  const few = seededRandom(name, Math.floor(now / MINUTE)) * 0.08
   return Math.floor(total * (1 - taken - few))
 }
 

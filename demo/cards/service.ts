@@ -1,6 +1,6 @@
 import type { CardContents, HomeCard } from '../../src/base/records/cards'
 import { CHOICES } from '../account/work-requests'
-import { refuse } from '../conventions/refusal'
+import { refuse } from '../middleware/error-response'
 import type { CardSource } from './card'
 
 const FORM: CardContents['WORK_ORDER'] = {

@@ -41,7 +41,7 @@ export interface Stage {
 }
 
 /** Whether a vote changes nothing here but what the building learns. */
-export const isRemark = (zoneId: Id, kind: VoteKind) =>
+export const isFeedbackOnly = (zoneId: Id, kind: VoteKind) =>
   kind === 'none' || zoneId === SWITCHED_OFF || abilitiesOf(zoneId).feedback_only
 
 /** What follows on a request, step by step. */

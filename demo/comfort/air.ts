@@ -1,12 +1,12 @@
 import type { Complaint, StatusKey, StatusReply, VoteKind } from '../../src/base/records/comfort'
 import type { Id, Ms } from '../../src/base/records/common'
-import { chance } from '../seed/chance'
+import { seededRandom } from '../seed/seeded-random'
 import { MINUTE } from '../seed/days'
 import type { World } from '../world'
 import {
   abilitiesOf,
   CANNOT_COOL,
-  isRemark,
+  isFeedbackOnly,
   JUST_ASKED,
   stagesOf,
   SWITCHED_OFF,
@@ -64,7 +64,7 @@ function drift(from: number, to: number, time: Ms): number {
 }
 
 /** Between 70 and 74 °F, always the same for a zone. */
-const restingTemperature = (seed: number, zoneId: Id) => 70 + Math.round(chance(zoneId, seed) * 40) / 10
+const restingTemperature = (seed: number, zoneId: Id) => 70 + Math.round(seededRandom(zoneId, seed) * 40) / 10
 
 /** How warm every air zone is, and what its people ask for. All of it follows from the clock. */
 class Air {
@@ -80,8 +80,8 @@ class Air {
     const running = this.#stage(zoneId, zone.request) && zone.request
     this.#lockouts.set(by, now + LOCKOUT)
     zone.votes = [{ kind, by, at: now }, ...zone.votes]
-    if (isRemark(zoneId, kind)) zone.remarks.set(by, { kind, by: [by], at: now })
-    if (isRemark(zoneId, kind) || now < zone.conflictEnds) return
+    if (isFeedbackOnly(zoneId, kind)) zone.remarks.set(by, { kind, by: [by], at: now })
+    if (isFeedbackOnly(zoneId, kind) || now < zone.conflictEnds) return
     this.#end(zoneId, zone)
     if (opposed.includes(kind)) {
       zone.conflictEnds = now + DISPUTE
@@ -165,7 +165,7 @@ class Air {
   /** What would go against a colleague's wish. */
   #opposed(zoneId: Id, { votes, cancelledAt }: Zone, name: string): StatusReply['conflict_causing_actions'] {
     const since = Math.max(this.world.clock.now() - DISPUTE, cancelledAt)
-    const wishes = votes.filter(({ kind, by, at }) => by !== name && at > since && !isRemark(zoneId, kind))
+    const wishes = votes.filter(({ kind, by, at }) => by !== name && at > since && !isFeedbackOnly(zoneId, kind))
     const opposed = new Set(wishes.map(({ kind }) => (kind === 'toohot' ? 'toocold' : 'toohot')))
     return opposed.size > 0 ? [...opposed, 'cancel'] : []
   }

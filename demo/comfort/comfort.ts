@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { VoteKind } from '../../src/base/records/comfort'
 import type { Id } from '../../src/base/records/common'
-import { refuse } from '../conventions/refusal'
+import { refuse } from '../middleware/error-response'
 import { findBuilding, findFloor, findZone } from '../places/buildings'
 import { statusOf } from '../places/status'
 import { accounts } from '../seed/accounts'

@@ -1,5 +1,5 @@
 import type { Id, Ms } from '../../src/base/records/common'
-import { chance, pick } from '../seed/chance'
+import { seededRandom, pick } from '../seed/seeded-random'
 import { addDays, dayAt, HOUR, momentAt, weekdayOf } from '../seed/days'
 import { zones } from '../seed/locations'
 import { people } from '../seed/people'
@@ -24,9 +24,9 @@ export function earlierVotes(zoneId: Id, now: Ms, seed: number): Vote[] {
     .flatMap(day =>
       TIMES.flatMap(({ hour, kinds }): Vote[] => {
         const luck = [zoneId, day, hour, seed]
-        if (chance('asks', ...luck) < 0.5) return []
+        if (seededRandom('asks', ...luck) < 0.5) return []
         const { firstName, lastName } = pick(neighbours.length > 0 ? neighbours : people, 'who', ...luck)
-        const at = Math.round(momentAt(timeZone, day) + (hour + 3 * chance('when', ...luck)) * HOUR)
+        const at = Math.round(momentAt(timeZone, day) + (hour + 3 * seededRandom('when', ...luck)) * HOUR)
         return [{ kind: pick(kinds, 'what', ...luck), by: `${firstName} ${lastName}`, at }]
       }),
     )

@@ -1,7 +1,7 @@
 import type { PreferenceCurve, TempPrefs, VoteKind } from '../../src/base/records/comfort'
 import type { Hms, Id, Ms } from '../../src/base/records/common'
 import type { BuildingRecord } from '../../src/base/records/places'
-import { chance } from '../seed/chance'
+import { seededRandom } from '../seed/seeded-random'
 import { DAY, HOUR, MINUTE, timeOfDay } from '../seed/days'
 import type { Vote } from './air'
 
@@ -33,7 +33,7 @@ function curve(votes: readonly Vote[], now: Ms, timeZone: string, taste: number,
         .map(({ at }) => {
           const time = timeOfDay(timeZone, at)
           const [low, high] = bandAt(time, taste, tolerance)
-          const off = 0.4 + 1.6 * chance(at)
+          const off = 0.4 + 1.6 * seededRandom(at)
           const temp = { toohot: high + off, toocold: low - off, none: (low + high) / 2 + off / 4 }[kind]
           return { temp: tenths(temp), time, date: date.format(at) }
         }),
@@ -60,8 +60,8 @@ export function toTempPrefs(
   const sinceMidnight = (time: Hms) => Date.parse(`1970-01-01T${time}Z`)
   const own = votes.filter(({ by }) => by === name)
   return {
-    zone: curve(votes, now, tz, 1.2 * chance(zoneId) - 0.6, 2.4),
-    user: curve(own, now, tz, 2 * chance(name) - 1, 1.5),
+    zone: curve(votes, now, tz, 1.2 * seededRandom(zoneId) - 0.6, 2.4),
+    user: curve(own, now, tz, 2 * seededRandom(name) - 1, 1.5),
     bldg_day_start: sinceMidnight(dayStart),
     bldg_day_end: sinceMidnight(dayEnd),
     bldg_time: timeOfDay(tz, now),

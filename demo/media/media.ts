@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify'
-import { refuse } from '../conventions/refusal'
+import { refuse } from '../middleware/error-response'
 import { atDusk, houses } from './houses'
 import { faces, portrait } from './person'
 

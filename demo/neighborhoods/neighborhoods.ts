@@ -2,9 +2,9 @@ import type { FastifyInstance } from 'fastify'
 import type { Id } from '../../src/base/records/common'
 import type { Neighborhood } from '../../src/base/records/map'
 import { createBookings } from '../bookings/bookings'
-import { refuse } from '../conventions/refusal'
+import { refuse } from '../middleware/error-response'
 import { findFloor, maySee } from '../places/buildings'
-import { quarters } from '../seed/neighborhoods'
+import { seedNeighborhoods } from '../seed/neighborhoods'
 import type { World } from '../world'
 
 /** The neighborhoods of a floor, and how much of one can still be had. */
@@ -13,14 +13,16 @@ export function neighborhoods(app: FastifyInstance, world: World) {
     '/building/:short/floor/:floor/neighborhoods',
     ({ session: { user }, params }): Neighborhood[] => {
       const floor = findFloor(user, params)
-      return [...quarters.values()].filter(quarter => quarter.floor === floor).map(({ neighborhood }) => neighborhood)
+      return [...seedNeighborhoods.values()]
+        .filter(quarter => quarter.floor === floor)
+        .map(({ neighborhood }) => neighborhood)
     },
   )
 
   app.get<{ Querystring: { neighborhood?: Id; time?: string } }>(
     '/neighborhood/availability',
     ({ session: { user }, query }) => {
-      const quarter = quarters.get(query.neighborhood ?? '')
+      const quarter = seedNeighborhoods.get(query.neighborhood ?? '')
       if (!quarter || !maySee(user, quarter.building.id)) refuse(404, 'no such neighborhood')
       const { floor, rooms, desks } = quarter
       const time = query.time ? Number(query.time) : world.clock.now()

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { Id } from '../../src/base/records/common'
 import type { NoticeList } from '../../src/base/records/people'
-import { fieldsOf } from '../conventions/bodies'
+import { fieldsOf } from '../middleware/bodies'
 import type { User } from '../session/users'
 import type { World } from '../world'
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Preferences, UserLookup } from '../../src/base/records/people'
-import { openLine } from '../stream/test-line'
+import { openSocket } from '../stream/test-socket'
 import { json, openDemo } from '../test-client'
 
 const { url, control, send } = await openDemo()
@@ -27,7 +27,7 @@ test.each([
 })
 
 test('what people say about themselves reaches their coworkers', async () => {
-  const bo = await openLine(url, control.session('bo'))
+  const bo = await openSocket(url, control.session('bo'))
   await bo.ask('desk', 'retrieve', { floorId: 'fhq3', deskId: 'd-hq-3-247', subscribe: true })
   const read = async () => (await send<Preferences>('ada', 'GET /users/u-ada/preferences/')).body
   const before = await read()
@@ -52,7 +52,7 @@ test.each([
 })
 
 test('my desk is one place at most, and everything changed is there at once', async () => {
-  const [here, there] = [await openLine(url, control.session('ada')), await openLine(url, control.session('ada'))]
+  const [here, there] = [await openSocket(url, control.session('ada')), await openSocket(url, control.session('ada'))]
   await there.ask('favorites', 'retrieve', { subscribe: true })
   const seen = () =>
     (there.pushes.at(-1)?.responseMap.entries as Record<string, unknown>[] | undefined)?.map(

@@ -1,6 +1,6 @@
 import type { Id } from '../../src/base/records/common'
 import type { BuildingRecord, Floor } from '../../src/base/records/places'
-import { refuse } from '../conventions/refusal'
+import { refuse } from '../middleware/error-response'
 import { sites } from '../seed/buildings'
 import { locations, zones, type PlacedZone } from '../seed/locations'
 import type { User } from '../session/users'

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { Id, Polygon } from '../../src/base/records/common'
 import type { Floor } from '../../src/base/records/places'
-import { refuse } from '../conventions/refusal'
+import { refuse } from '../middleware/error-response'
 import type { Box } from '../seed/floor-plan'
 import { locations } from '../seed/locations'
 import { drawPart } from './tiles'

@@ -7,10 +7,10 @@ import { groupByPlace } from '../bookings/calendar-events'
 import { sites } from '../seed/buildings'
 import { DAY, HOUR, MINUTE } from '../seed/days'
 import { desksOf, roomsOf } from '../seed/desks'
-import { quarters, type Quarter } from '../seed/neighborhoods'
+import { seedNeighborhoods, type SeedNeighborhood } from '../seed/neighborhoods'
 import type { World } from '../world'
 import type { Filter } from './filters'
-import { keptForAMinute } from './kept'
+import { cachedForAMinute } from './cache'
 import { objectIdOf } from './places'
 
 const QUARTER = 15 * MINUTE
@@ -32,7 +32,7 @@ function openings(world: World, building: LocationBuilding, kind: Kind): { start
     .map(({ midnight }) => ({ start: midnight + hours(opens), end: midnight + hours(closes) }))
 }
 
-function freeOn(world: World, { floor, building }: Quarter, kind: Kind): IndexRecord[] {
+function freeOn(world: World, { floor, building }: SeedNeighborhood, kind: Kind): IndexRecord[] {
   const days = openings(world, building, kind)
   const [from, to] = [days[0]?.start ?? 0, days.at(-1)?.end ?? 0]
   const bookings = world.of(createBookings)
@@ -64,7 +64,7 @@ function freeOn(world: World, { floor, building }: Quarter, kind: Kind): IndexRe
   return free
 }
 
-const keptFloors = keptForAMinute(() => new Map<string, IndexRecord[]>())
+const keptFloors = cachedForAMinute(() => new Map<string, IndexRecord[]>())
 
 /**
  * A record for each stretch of a day in which a desk or room is free, as far ahead as it can be booked. There are very
@@ -72,7 +72,7 @@ const keptFloors = keptForAMinute(() => new Map<string, IndexRecord[]>())
  */
 export function availabilityRecords(world: World, kind: Kind, fits: Filter): IndexRecord[] {
   const kept = keptFloors(world)
-  const endless = ({ floor, building, neighborhood }: Quarter) => ({
+  const endless = ({ floor, building, neighborhood }: SeedNeighborhood) => ({
     isParent: 0,
     searchGroup: `${kind}Availability`,
     building: building.id,
@@ -82,7 +82,7 @@ export function availabilityRecords(world: World, kind: Kind, fits: Filter): Ind
     availabilityRangeEnd: Infinity,
   })
   const floors = new Map(
-    [...quarters.values()].filter(quarter => fits(endless(quarter))).map(quarter => [quarter.floor, quarter]),
+    [...seedNeighborhoods.values()].filter(quarter => fits(endless(quarter))).map(quarter => [quarter.floor, quarter]),
   )
   return [...floors.values()].flatMap(quarter => {
     const key = `${kind} ${quarter.floor.id}`

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { IndexRecord } from '../../src/base/records/search'
-import { fieldsOf } from '../conventions/bodies'
-import { refuse } from '../conventions/refusal'
+import { fieldsOf } from '../middleware/bodies'
+import { refuse } from '../middleware/error-response'
 import { accounts } from '../seed/accounts'
 import { findUser } from '../session/users'
 import type { World } from '../world'
@@ -32,7 +32,7 @@ function filterOf(text: string | null): Filter {
 }
 
 /** A comma list of "member:text". */
-const wishesOf = (text: string | null): Filter[] =>
+const optionalFiltersOf = (text: string | null): Filter[] =>
   (text?.split(',') ?? []).map(wish => {
     const [member = '', value = ''] = wish.split(':')
     return isOneOf(member, [value])
@@ -75,7 +75,7 @@ export function hostedIndex(app: FastifyInstance, world: World) {
     checkKey(index, headers[APPLICATION], apiKey)
     const query = new URLSearchParams(String(params))
     const filters = query.get('filters') ?? ''
-    const [fits, wishes] = [filterOf(filters), wishesOf(query.get('optionalFilters'))]
+    const [fits, wishes] = [filterOf(filters), optionalFiltersOf(query.get('optionalFilters'))]
     const typed = query.get('query') ?? ''
     const hasWords = beginsWords(typed)
     // There are many free stretches, and nobody asks for them but by name.

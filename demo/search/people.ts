@@ -4,14 +4,14 @@ import { createBookings } from '../bookings/bookings'
 import { ownDeskOf } from '../people/favorites'
 import { preferencesOf } from '../people/preferences'
 import { accounts } from '../seed/accounts'
-import { chance } from '../seed/chance'
+import { seededRandom } from '../seed/seeded-random'
 import { DAY } from '../seed/days'
 import { desks, type Desk } from '../seed/desks'
 import { locations } from '../seed/locations'
 import { people } from '../seed/people'
 import { findUser } from '../session/users'
 import type { World } from '../world'
-import { keptForAMinute } from './kept'
+import { cachedForAMinute } from './cache'
 import { campusOf, objectIdOf, toSwitch, type SearchRecord } from './places'
 
 /** As far ahead as desks can be booked. */
@@ -34,7 +34,7 @@ const hitDesks: ReadonlyMap<Id, HitDesk> = new Map([...desks.values()].map(desk 
 const deskFloors = locations.flatMap(({ floors }) => floors.filter(({ desks_available }) => desks_available))
 
 /** What is booked for whom from now on. */
-const bookedDesks = keptForAMinute(world => {
+const bookedDesks = cachedForAMinute(world => {
   const now = world.clock.now()
   const booked = new Map<Id, NonNullable<SearchRecord['bookedDesks']>>(people.map(({ id }) => [id, []]))
   for (const floor of deskFloors)
@@ -52,7 +52,7 @@ export function peopleRecords(world: World): SearchRecord[] {
     const { weeklyPreference, workspaceShared, ehsResponder, firstAidAssistant } = preferencesOf(world, id)!
     const myDesk = hitDesks.get(ownDeskOf(world, id) ?? '') ?? null
     const lastBuilding = whereabouts.get(id) ?? buildingId
-    const luck = chance('last visit', id)
+    const luck = seededRandom('last visit', id)
     return {
       id,
       objectID: objectIdOf(id),

@@ -5,7 +5,7 @@ import { amenityKinds } from '../seed/amenity-kinds'
 import { sites } from '../seed/buildings'
 import { desks, rooms } from '../seed/desks'
 import { locations } from '../seed/locations'
-import { quarters } from '../seed/neighborhoods'
+import { seedNeighborhoods } from '../seed/neighborhoods'
 
 export type SearchRecord = SearchHit & { objectID: string }
 
@@ -89,7 +89,7 @@ export const placeRecords: readonly SearchRecord[] = [
     x: desk.x,
     y: desk.y,
   })),
-  ...[...quarters.values()].map(({ neighborhood, building, floor, ...own }): SearchRecord => ({
+  ...[...seedNeighborhoods.values()].map(({ neighborhood, building, floor, ...own }): SearchRecord => ({
     ...onFloor({ id: neighborhood.id, name: neighborhood.name, building, floor }),
     searchGroup: 'Neighborhood',
     documentType: 'Neighborhood',

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { Id } from '../../src/base/records/common'
 import type { SearchGroup, SearchHit } from '../../src/base/records/search'
-import { refuse } from '../conventions/refusal'
+import { refuse } from '../middleware/error-response'
 import { maySee } from '../places/buildings'
 import type { User } from '../session/users'
 import type { World } from '../world'

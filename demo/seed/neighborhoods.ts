@@ -4,7 +4,7 @@ import { desks, rooms, type Desk, type Room } from './desks'
 import { zones, type PlacedZone } from './locations'
 
 /** A part of a floor that teams call their own. */
-export interface Quarter extends Pick<PlacedZone, 'floor' | 'building'> {
+export interface SeedNeighborhood extends Pick<PlacedZone, 'floor' | 'building'> {
   neighborhood: Neighborhood
   /** Those that can be booked. */
   rooms: readonly Room[]
@@ -21,7 +21,7 @@ const LOOKS = [
 /** Names stand in the corridor between desks and rooms. */
 const NAMES_AT = 740
 
-function toQuarter(id: Id): Quarter {
+function toQuarter(id: Id): SeedNeighborhood {
   const isIn = (place: Room | Desk) => place.isBookable && place.neighborhoodId === id
   const own = { rooms: [...rooms.values()].filter(isIn), desks: [...desks.values()].filter(isIn) }
   const outlines = own.rooms.map(room => zones.get(room.id)!.zone.shape.coordinates[0]!.slice(0, 4))
@@ -39,6 +39,6 @@ function toQuarter(id: Id): Quarter {
   return { neighborhood, floor, building, ...own }
 }
 
-export const quarters: ReadonlyMap<Id, Quarter> = new Map(
+export const seedNeighborhoods: ReadonlyMap<Id, SeedNeighborhood> = new Map(
   [...new Set([...rooms.values()].map(({ neighborhoodId }) => neighborhoodId))].map(id => [id, toQuarter(id)]),
 )

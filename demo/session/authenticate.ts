@@ -1,6 +1,6 @@
 import type { FastifyInstance, FastifyReply } from 'fastify'
 import { randomBytes } from 'node:crypto'
-import { fieldsOf } from '../conventions/bodies'
+import { fieldsOf } from '../middleware/bodies'
 import { accounts, emailOf, passwordOf } from '../seed/accounts'
 import type { World } from '../world'
 import { isPageLoad, signIn } from './login'

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify'
-import { refuse } from '../conventions/refusal'
+import { refuse } from '../middleware/error-response'
 import type { World } from '../world'
 import { createSessions, type Session } from './sessions'
 

@@ -9,7 +9,7 @@ parent.postMessage({ auraloPage: location.href }, '*')
 addEventListener('message', ({ source, data }) => source === parent && Object.assign(window, data.auraloGlobals))
 }</script>`
 
-export function tellPhoneBrowser(app: FastifyInstance): void {
+export function notifyPhoneBrowser(app: FastifyInstance): void {
   app.addHook('onSend', async (request, reply, body) => {
     const isPage = String(reply.getHeader('content-type')).startsWith('text/html')
     if (request.headers['sec-fetch-dest'] !== 'iframe' || !isPage || typeof body !== 'string') return body

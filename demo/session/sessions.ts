@@ -6,8 +6,8 @@ export interface StreamSocket {
   send(text: string): void
   close(code: number): void
   terminate(): void
-  on(event: 'message', hear: (data: Buffer) => void): void
-  on(event: 'close', hear: () => void): void
+  on(event: 'message', listener: (data: Buffer) => void): void
+  on(event: 'close', listener: () => void): void
 }
 
 export interface Session {

@@ -18,7 +18,7 @@ export interface Source {
 export type Sources = Record<DataType, Source>
 
 /** Ends a request on the stream with a failure reply. */
-export class StreamRefusal extends Error {
+export class StreamErrorBody extends Error {
   constructor(readonly failure: StreamFailure) {
     super(failure.errorMessage)
   }

@@ -1,21 +1,21 @@
 import { beforeEach, expect, test } from 'vitest'
 import { openDemo } from '../test-client'
-import { openLine } from './test-line'
+import { openSocket } from './test-socket'
 
 const { url, control } = await openDemo()
 beforeEach(() => control.reset({ now: '2026-12-21T08:05:00Z' }))
 
-const lineOf = (user: string) => openLine(url, control.session(user))
+const socketOf = (user: string) => openSocket(url, control.session(user))
 const ping = { messages: [{ actionStr: 'ping', transMap: { apiVersion: 1 } }] }
 
 test('answers every frame, and refuses loudly what it does not know', async () => {
-  const { heard, send } = await lineOf('ada')
+  const { received, send } = await socketOf('ada')
   send(ping)
   send('{broken')
   send({ messages: [{ actionStr: 'retrieve', dataType: 'tea', transMap: { transId: 't-1', apiVersion: 1 } }] })
-  await expect.poll(() => heard.length).toBe(3)
-  expect(heard.slice(0, 2)).toEqual(['{"replies":[]}', '{"replies":[]}'])
-  expect(JSON.parse(heard[2]!)).toMatchObject({
+  await expect.poll(() => received.length).toBe(3)
+  expect(received.slice(0, 2)).toEqual(['{"replies":[]}', '{"replies":[]}'])
+  expect(JSON.parse(received[2]!)).toMatchObject({
     replies: [{ dataType: 'tea', actionStr: 'RETRIEVE_FAIL', transMap: { transId: 't-1' } }],
   })
   expect(control.unexpected()).toEqual([
@@ -25,31 +25,31 @@ test('answers every frame, and refuses loudly what it does not know', async () =
 })
 
 test('opens only with a session and closes with it', async () => {
-  await expect(openLine(url, null)).rejects.toThrow('403')
-  const { heard } = await lineOf('ada')
+  await expect(openSocket(url, null)).rejects.toThrow('403')
+  const { received } = await socketOf('ada')
   control.expireSession('ada')
-  await expect.poll(() => heard).toEqual(['closed 1008'])
+  await expect.poll(() => received).toEqual(['closed 1008'])
 })
 
 test('falls silent, speaks again and breaks on demand', async () => {
-  const ada = await lineOf('ada')
-  const bo = await lineOf('bo')
+  const ada = await socketOf('ada')
+  const bo = await socketOf('bo')
   control.silence(true, 'ada')
   control.push('lost')
   ada.send(ping)
-  await expect.poll(() => bo.heard).toEqual(['lost'])
+  await expect.poll(() => bo.received).toEqual(['lost'])
   control.silence(false, 'ada')
   control.push('heard', 'ada')
   control.dropSockets('ada')
-  await expect.poll(() => ada.heard).toEqual(['heard', 'closed 1006'])
+  await expect.poll(() => ada.received).toEqual(['heard', 'closed 1006'])
   control.dropSockets('bo', 1012)
-  await expect.poll(() => bo.heard).toEqual(['lost', 'closed 1012'])
+  await expect.poll(() => bo.received).toEqual(['lost', 'closed 1012'])
 })
 
 test('names each set of data, and tells it as long as somebody wants it', async () => {
   control.pushDelay(0)
   control.freeze(true)
-  const { ask, pushes } = await lineOf('ada')
+  const { ask, pushes } = await socketOf('ada')
   const floor = { floorId: 'fhq3', subscribe: true }
   const name = { hashableMap: { floorId: 'fhq3' } }
   expect((await ask('room', 'retrieve', floor)).responseMap).toMatchObject(name)
@@ -70,7 +70,7 @@ test('names each set of data, and tells it as long as somebody wants it', async 
 })
 
 test('plays the faults that a test asks for', async () => {
-  const { ask, heard } = await lineOf('ada')
+  const { ask, received } = await socketOf('ada')
   const favorite = { entries: [{ itemType: 'location', itemId: 'za-hq-3-1', locationId: 'za-hq-3-1', x: 1, y: 1 }] }
   const count = async () => ((await ask('favorites', 'retrieve')).responseMap.entries as unknown[]).length
   control.stream({ dataType: 'favorites', actionStr: 'create', fail: { errorType: 'FULL' } })
@@ -85,5 +85,5 @@ test('plays the faults that a test asks for', async () => {
   const late = ask('favorites', 'create', favorite)
   expect(await count()).toBe(4)
   expect((await late).actionStr).toBe('KEPT')
-  expect(heard.filter(text => text === '{"replies":[]}')).toHaveLength(2)
+  expect(received.filter(text => text === '{"replies":[]}')).toHaveLength(2)
 })

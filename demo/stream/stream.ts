@@ -1,10 +1,10 @@
 import type { FastifyInstance } from 'fastify'
 import type { ClientFrame, DataType, ServerFrame, StreamFailure } from '../../src/base/records/stream'
-import { RuleBook } from '../conventions/rule-book'
+import { RuleBook } from '../middleware/rule-book'
 import { createSessions, type StreamSocket } from '../session/sessions'
 import type { User } from '../session/users'
 import type { World } from '../world'
-import { StreamRefusal, type Contents, type Params } from './source'
+import { StreamErrorBody, type Contents, type Params } from './source'
 import { sources } from './sources'
 import { createWatchers } from './watchers'
 
@@ -88,13 +88,13 @@ export function stream(app: FastifyInstance, world: World) {
     if (rule?.silent) return null
     let reply: Reply
     try {
-      if (rule?.fail) throw new StreamRefusal({ errorType: 'PREPARED', errorMessage: 'As prepared.', ...rule.fail })
+      if (rule?.fail) throw new StreamErrorBody({ errorType: 'PREPARED', errorMessage: 'As prepared.', ...rule.fail })
       const responseMap = carryOut(message, user, socket)
       reply = { dataType, actionStr: rule?.as ?? DONE[actionStr] ?? actionStr, transMap, responseMap }
     } catch (error) {
-      if (!(error instanceof StreamRefusal))
+      if (!(error instanceof StreamErrorBody))
         world.expectedNothingLike(`stream ${dataType} ${actionStr}: ${String(error)}`)
-      const failure = error instanceof StreamRefusal ? error.failure : { errorType: 'UNKNOWN', errorMessage: '' }
+      const failure = error instanceof StreamErrorBody ? error.failure : { errorType: 'UNKNOWN', errorMessage: '' }
       reply = { dataType, actionStr: `${actionStr.toUpperCase()}_FAIL`, transMap, responseMap: { ...failure } }
     }
     if (!rule?.delay) return reply
@@ -102,7 +102,7 @@ export function stream(app: FastifyInstance, world: World) {
     return null
   }
 
-  function hear(text: string, user: User, socket: StreamSocket): ServerFrame {
+  function onMessage(text: string, user: User, socket: StreamSocket): ServerFrame {
     try {
       const { messages } = JSON.parse(text) as ClientFrame
       const requests = messages.filter(({ actionStr }) => actionStr !== 'ping')
@@ -119,7 +119,7 @@ export function stream(app: FastifyInstance, world: World) {
       session.sockets.delete(socket)
       world.of(createWatchers).leave(socket)
     })
-    socket.on('message', data => send(socket, session.user, hear(data.toString(), session.user, socket)))
+    socket.on('message', data => send(socket, session.user, onMessage(data.toString(), session.user, socket)))
   })
 
   const sessions = () => world.of(createSessions)

@@ -19,18 +19,18 @@ interface Watch {
 /** More changed desks or rooms than this go as a whole new list. */
 const LONGEST_PATCH = 20
 
-const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
+const deepEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
 
 /** What to tell somebody who has been told of something else; null when nothing is new. */
 function news(dataType: DataType, told: Contents, now: Contents): Reply | null {
   if (dataType === 'desk' || dataType === 'room') {
     const before = told.entries as unknown[]
-    const changed = (now.entries as unknown[]).filter((entry, i) => !isSame(entry, before[i]))
+    const changed = (now.entries as unknown[]).filter((entry, i) => !deepEqual(entry, before[i]))
     if (changed.length === 0) return null
     if (changed.length <= LONGEST_PATCH)
       return { dataType, actionStr: 'PATCH', responseMap: { ...now, entries: changed } }
   }
-  return isSame(told, now) ? null : { dataType, actionStr: 'CHANGED', responseMap: now }
+  return deepEqual(told, now) ? null : { dataType, actionStr: 'CHANGED', responseMap: now }
 }
 
 /** Who hears of what. Instead of working out whom a change concerns, everybody's data are read again and compared. */

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { Id } from '../../src/base/records/common'
 import { findBuilding } from '../places/buildings'
-import { pick } from '../seed/chance'
+import { pick } from '../seed/seeded-random'
 import { dayAt, HOUR, timeOfDay } from '../seed/days'
 import type { World } from '../world'
 

@@ -1,10 +1,10 @@
 import type { FastifyInstance } from 'fastify'
 import type { ZoneList } from '../../src/base/records/bookings'
 import type { Day, Id } from '../../src/base/records/common'
-import { fieldsOf } from '../conventions/bodies'
-import { refuse } from '../conventions/refusal'
+import { fieldsOf } from '../middleware/bodies'
+import { refuse } from '../middleware/error-response'
 import { findBuilding } from '../places/buildings'
-import { chance } from '../seed/chance'
+import { seededRandom } from '../seed/seeded-random'
 import { addDays, dayAt, momentAt } from '../seed/days'
 import type { World } from '../world'
 
@@ -36,7 +36,7 @@ export function zonesByDay(app: FastifyInstance, world: World) {
   /** Places that are left, and those of one user. */
   function stateOf({ obfuscated_id: id, capacity }: ZoneList['bookable_zones'][number], day: Day, userId: Id) {
     const isFull = id === FULL_TOMORROW && day === addDays(dayOf(world.startedAt), 1)
-    const usual = isFull ? 1 : Math.floor(chance(id, day, world.seed) * capacity * 0.8)
+    const usual = isFull ? 1 : Math.floor(seededRandom(id, day, world.seed) * capacity * 0.8)
     const here = taken().list.filter(place => place.zoneId === id && place.day === day)
     return { left: capacity - usual - here.length, own: here.filter(place => place.userId === userId) }
   }

@@ -9,14 +9,14 @@ declare module './events' {
 
 test('a hearer that fails keeps nobody else from hearing, and its error is told', () => {
   vi.useFakeTimers()
-  const heard = vi.fn()
+  const received = vi.fn()
   on('rain', () => {
     throw new Error('no umbrella')
   })
-  on('rain', heard)()
-  on('rain', heard)
+  on('rain', received)()
+  on('rain', received)
   emit('rain', 'soon')
-  expect(heard).toHaveBeenCalledExactlyOnceWith('soon')
+  expect(received).toHaveBeenCalledExactlyOnceWith('soon')
   expect(() => vi.runAllTimers()).toThrow('no umbrella')
   vi.useRealTimers()
 })

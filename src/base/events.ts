@@ -7,10 +7,10 @@ const handlers = new Map<string, Set<(data: never) => void>>()
 
 /** Hears an event; the result ends it. */
 export function on<K extends keyof Events>(name: K, handler: Handler<K>): () => void {
-  const hearers = handlers.get(name) ?? new Set()
-  handlers.set(name, hearers.add(handler))
+  const listeners = handlers.get(name) ?? new Set()
+  handlers.set(name, listeners.add(handler))
   return () => {
-    hearers.delete(handler)
+    listeners.delete(handler)
   }
 }
 

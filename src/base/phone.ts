@@ -17,7 +17,7 @@ export interface Phone {
   /** Opens an address in the app that it belongs to or, on Android, in one of that package name; false: not there. */
   launchApp(url: string, packageName?: string): Promise<boolean>
   /** Opens a page over the app; `options` is the browser's own option text. */
-  openInAppBrowser(url: string, options: string, hears: BrowserEvents): InAppBrowser
+  openInAppBrowser(url: string, options: string, handlers: BrowserEvents): InAppBrowser
   /** A second browser, for pages that refuse to be shown inside an app. */
   readonly safariView: SafariView
   /** Asks a server from outside the web view; missing on some phones. */

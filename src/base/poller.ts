@@ -7,13 +7,13 @@ export const LONGEST_DELAY = 2147483647
  */
 export class Poller {
   #timer = 0
-  #asked = 0
+  #polledAt = 0
   /** A new one with every start, so that the answer to an older question leads to no further one. */
   #run: object | null = null
 
   /** @param period how long after a question began the next one follows, asked when its answer is there */
   constructor(
-    private readonly ask: () => Promise<unknown>,
+    private readonly poll: () => Promise<unknown>,
     private readonly period: () => number,
   ) {}
 
@@ -28,19 +28,19 @@ export class Poller {
 
   /** The answer came in another way: the next question follows a whole period from now. */
   postpone() {
-    this.#asked = Date.now()
+    this.#polledAt = Date.now()
     this.#wait(this.#begin())
   }
 
   stop() {
-    this.#rest()
+    this.#clearTimer()
     this.#run = null
   }
 
-  #rest() {
+  #clearTimer() {
     clearTimeout(this.#timer)
-    document.removeEventListener('visibilitychange', this.#aim)
-    window.removeEventListener('online', this.#aim)
+    document.removeEventListener('visibilitychange', this.#schedule)
+    window.removeEventListener('online', this.#schedule)
   }
 
   #begin(): object {
@@ -49,27 +49,27 @@ export class Poller {
   }
 
   #next(run: object): Promise<unknown> {
-    this.#rest()
-    this.#asked = Date.now()
-    const answer = this.ask()
+    this.#clearTimer()
+    this.#polledAt = Date.now()
+    const result = this.poll()
     const goOn = () => this.#wait(run)
-    answer.then(goOn, goOn)
-    return answer
+    result.then(goOn, goOn)
+    return result
   }
 
   #wait(run: object) {
     if (this.#run !== run) return
-    document.addEventListener('visibilitychange', this.#aim)
-    window.addEventListener('online', this.#aim)
-    this.#aim()
+    document.addEventListener('visibilitychange', this.#schedule)
+    window.addEventListener('online', this.#schedule)
+    this.#schedule()
   }
 
   /** Timers stand still while the device sleeps, so theirs is set anew when the user or the network comes back. */
-  readonly #aim = () => {
+  readonly #schedule = () => {
     clearTimeout(this.#timer)
     const period = Math.min(this.period(), LONGEST_DELAY)
     // Never more than a period, also when the clock was set back meanwhile.
-    const wait = Math.min(Math.max(0, this.#asked + period - Date.now()), period)
+    const wait = Math.min(Math.max(0, this.#polledAt + period - Date.now()), period)
     this.#timer = window.setTimeout(() => {
       if (!document.hidden && navigator.onLine) this.#next(this.#run!).catch(() => {})
     }, wait)

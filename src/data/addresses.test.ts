@@ -5,7 +5,7 @@ import { fetchBuildingLocationData, fetchCampusBuildings, fetchLocationData } fr
 import { useCardPermissions } from './calendar-access/delegation-stores'
 import { neighborhoodsApi } from './neighborhoods/neighborhoods-api'
 import { buildingApi } from './place/building-api'
-import { fetchZoneShape, postZone } from './place/follow-user/zone-api'
+import { fetchZoneShape, postZone } from './current/zone-api'
 import { useWeather } from './weather/weather-store'
 
 /** People name their floors, and servers their records, as they like. */

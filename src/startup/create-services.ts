@@ -4,15 +4,15 @@ import { settings } from '../base/settings'
 import { LocationDataService } from '../data/buildings/location-data-service'
 import { FavoritesStore } from '../data/favorites/favorites'
 import { RecentsStore } from '../data/favorites/recents'
-import { CurrentLocationService } from '../data/place/follow-user/current-location-service'
-import { LoadingService } from '../data/place/follow-user/loading-service'
+import { CurrentLocationService } from '../data/current/current-location-service'
+import { LoadingService } from '../data/current/loading-service'
 import { SearchService } from '../data/search/search-service'
 import { StatusAPIPoller } from '../data/status/status-api-poller'
 import { modalizer } from '../kit/modals/modalizer'
 import { createRouter, type Router } from '../shell/routing/router'
 import { installHostRequests } from './host-requests'
 import { InitService } from './init-service'
-import { followReports } from './reports/reports'
+import { installReports } from './reports/reports'
 import { ConnectivityErrorMsg } from './screens/connectivity-error'
 import { AppService } from './session/app-service'
 import { IdleTimeout } from './session/idle-timeout'
@@ -26,7 +26,7 @@ export function createServices(phone: Phone): ServiceRegistry {
   })
   const appService = new AppService(phone, router)
   installHostRequests(phone, appService)
-  followReports(phone, router)
+  installReports(phone, router)
   const idleTimeout = new IdleTimeout({
     isKiosk: () => router.includes('kiosk'),
     expired: () => modalizer('sessionTimeoutModal').open(),

@@ -36,8 +36,8 @@ export class InitService {
     this.initialized = true
     this.#hasBegun = true
     const { phone, userService, services } = this
-    const surroundings = { phone, userService, services, initService: this }
-    const run = (steps: (typeof initialSteps)['now']) => steps.forEach(step => step(surroundings))
+    const deps = { phone, userService, services, initService: this }
+    const run = (steps: (typeof initialSteps)['now']) => steps.forEach(step => step(deps))
     run(initialSteps.now)
     setTimeout(() => run(initialSteps.nextTurn))
     void this.#userKnown.then(() => run(initialSteps.userKnown))
@@ -47,14 +47,14 @@ export class InitService {
   reset(): boolean {
     if (this.#hasBegun) {
       emit('tracker.reset')
-      startAnew()
+      reloadApp()
     }
     return this.#hasBegun
   }
 }
 
 /** Loads the page at its default screen, with no way back to what was there. */
-export function startAnew() {
+export function reloadApp() {
   const { origin, pathname } = location
   // The same address with another "#" part would not load anything.
   if (location.hash || location.search) history.replaceState(null, '', origin + pathname)

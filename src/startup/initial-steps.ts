@@ -23,20 +23,20 @@ export type UserServices = Pick<
   'StatusAPIPoller' | 'LocationDataService' | 'CurrentLocationService' | 'FavoritesStore' | 'RecentsStore'
 >
 
-interface Surroundings {
+interface Dependencies {
   phone: Phone
   services: UserServices
   initService: InitService
   userService: UserService
 }
-type Step = (surroundings: Surroundings) => void
+type Step = (deps: Dependencies) => void
 
 /**
  * What begins once somebody is signed in, in this order. A step that is run again, after a failed start, must not do
  * its work twice.
  */
 export const initialSteps: Record<'now' | 'nextTurn' | 'userKnown', Step[]> = {
-  now: [pollFeatures, askForUser, pollPlace],
+  now: [pollFeatures, fetchUser, pollPlace],
   /** A web view sends few requests at a time; these let the first ones go ahead. */
   nextTurn: [findUser, refuseOldPhones],
   userKnown: [openStream, copyToken, showHints],
@@ -47,11 +47,11 @@ function pollFeatures() {
 }
 
 /** On the phone the user is known before anything begins. */
-function askForUser({ phone, userService }: Surroundings) {
+function fetchUser({ phone, userService }: Dependencies) {
   if (!phone.isMobileApp) userService.updateInfo()
 }
 
-function pollPlace({ initService }: Surroundings) {
+function pollPlace({ initService }: Dependencies) {
   const firstAnswer = useWhereami().startPolling()
   firstAnswer.catch((error: unknown) => {
     // Without any answer the poll goes on, and a silent server is noticed elsewhere; a refusal has its own dialog.
@@ -65,18 +65,18 @@ function pollPlace({ initService }: Surroundings) {
   })
 }
 
-function findUser({ services }: Surroundings) {
+function findUser({ services }: Dependencies) {
   void services.StatusAPIPoller.checkStatus()
   services.LocationDataService.startPolling()
   services.CurrentLocationService.startPolling()
 }
 
-function refuseOldPhones({ phone }: Surroundings) {
+function refuseOldPhones({ phone }: Dependencies) {
   if (!phone.isMobileApp) return
   void checkOsVersion(phone).then(version => version && emit('OsVersionCheckError', { version }))
 }
 
-function openStream({ services }: Surroundings) {
+function openStream({ services }: Dependencies) {
   const desks = useDesks()
   // A second start finds it open.
   if (desks.enabled !== null) return
@@ -92,14 +92,14 @@ function openStream({ services }: Surroundings) {
 }
 
 let hinted = false
-function showHints({ services, userService }: Surroundings) {
+function showHints({ services, userService }: Dependencies) {
   if (hinted) return
   hinted = true
   const { first_authenticated: firstSignIn } = userService.getUserInfo()
   void introduceFeatures(firstSignIn, services.StatusAPIPoller.getLocationInfoPromise())
 }
 
-function copyToken({ phone }: Surroundings) {
+function copyToken({ phone }: Dependencies) {
   if (!phone.isMobileApp) return
   phone.cookie(http.server, TOKEN).then(token => tabStorage.set(TOKEN, token), console.warn)
 }

@@ -2,10 +2,10 @@ import { emit, on } from '../base/events'
 import type { Phone } from '../base/phone'
 import { DEFAULT_ROUTE } from '../base/screens'
 import type { ServiceRegistry } from '../base/services'
-import { keepScrollOnInputBlur, lockOrientation } from './device-habits'
+import { keepScrollOnInputBlur, lockOrientation } from './device-quirks'
 import { applyManagedConfiguration } from './managed-configuration'
-import { followLinks } from './session/links/link-router'
-import { followOutsideLinks } from './session/links/outside-links'
+import { listenForLinks } from './session/links/link-router'
+import { listenForOutsideLinks } from './session/links/outside-links'
 import { SignInBrowser } from './session/sign-in/sign-in-browser'
 
 /** The phone signs people in by itself, follows links into the app, and begins once its plugins answer. */
@@ -16,8 +16,8 @@ export async function startOnPhone(phone: Phone, { router, AppService, UserServi
     emit('AuthenticateSuccess')
   })
   AppService.browser = browser
-  followLinks(phone, AppService, router)
-  followOutsideLinks(AppService)
+  listenForLinks(phone, AppService, router)
+  listenForOutsideLinks(AppService)
 
   await phone.ready
   await applyManagedConfiguration(phone, browser)

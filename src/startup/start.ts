@@ -7,7 +7,7 @@ import { useApp } from '../data/app/app-store'
 import { followCalendar } from '../data/calendar-access/follow-calendar'
 import { followCards } from '../data/cards/follow-cards'
 import { followDesks } from '../data/desks-and-rooms/floor-subscriptions'
-import { followFloor } from '../data/place/follow-user/follow-floor'
+import { followFloor } from '../data/current/follow-floor'
 import { followPlace } from '../data/place/place'
 import { useWhereami } from '../data/place/whereami-store'
 import { followCheckIns } from '../data/reservations/check-in-prompts'
@@ -15,8 +15,8 @@ import { useTime } from '../data/time-store'
 import { followWeather } from '../data/weather/follow-weather'
 import { modalizer } from '../kit/modals/modalizer'
 import { followFirstRun } from '../shell/first-run/first-run'
-import { followPrompts } from '../shell/prompts/prompts'
-import { followWayBack } from '../shell/routing/way-back'
+import { listenForPrompts } from '../shell/prompts/prompts'
+import { installBackNavigation } from '../shell/routing/back-navigation'
 import { followZoneMode } from '../shell/routing/zone-mode'
 import { followSurvey } from '../shell/survey/survey-prompt'
 // Most people begin at home: its code comes with the first piece.
@@ -44,13 +44,13 @@ export async function start(root: string) {
   followWeather()
   followCards()
   followFirstRun()
-  followPrompts()
+  listenForPrompts()
   followSurvey()
   followNetwork()
-  followRefusals()
+  followSessionExpiry()
   followClock()
   void services.router.listenWhenReady()
-  followWayBack(phone, services.router)
+  installBackNavigation(phone, services.router)
   followZoneMode(services.router, services.CurrentLocationService)
   page.provide(servicesKey, services)
   page.mount(root)
@@ -76,7 +76,7 @@ function followNetwork() {
 }
 
 /** Sooner or later the server no longer knows the session. */
-function followRefusals() {
+function followSessionExpiry() {
   watch(
     () => useWhereami().needAuthorization,
     needed => needed && modalizer('sessionTimeoutModal').open(),

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
-import { anyRecord, read } from '../base/boundary'
+import { anyRecord, parseReply } from '../base/parse-reply'
 import { request } from '../base/http'
-import { createQuestions } from '../base/late-answers'
+import { createRequestGuard } from '../base/request-guard'
 import type { Phone } from '../base/phone'
 import { Poller } from '../base/poller'
 import { MINUTE } from '../base/time/time-zone'
@@ -13,13 +13,13 @@ export function followTranslations(phone: Phone) {
   const page = document.documentElement
   const language = chooseLanguage(phone.isMobileApp ? '' : page.lang, navigator.language)
   page.lang = language
-  const newQuestion = createQuestions()
+  const beginRequest = createRequestGuard()
   /** Until the texts are there, the app speaks English. */
   const poller = new Poller(
     async () => {
-      const isNewest = newQuestion()
+      const isNewest = beginRequest()
       const path = `/static/occupant/i18n/non-cached/locale-${language}.json`
-      const table = read<Record<string, string>>(anyRecord, await request('host', 'GET', path))
+      const table = parseReply<Record<string, string>>(anyRecord, await request('host', 'GET', path))
       if (!isNewest()) return
       setTranslations(table)
       poller.stop()

@@ -14,10 +14,10 @@ export function indexBy<T>(items: readonly T[], key: (item: T) => string): Index
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
 /** Whether two pieces of JSON say the same. */
-export function isSame(a: unknown, b: unknown): boolean {
+export function deepEqual(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true
-  if (Array.isArray(a)) return Array.isArray(b) && a.length === b.length && a.every((item, i) => isSame(item, b[i]))
+  if (Array.isArray(a)) return Array.isArray(b) && a.length === b.length && a.every((item, i) => deepEqual(item, b[i]))
   if (!isRecord(a) || !isRecord(b) || Array.isArray(b)) return false
   const names = Object.keys(a)
-  return names.length === Object.keys(b).length && names.every(name => name in b && isSame(a[name], b[name]))
+  return names.length === Object.keys(b).length && names.every(name => name in b && deepEqual(a[name], b[name]))
 }

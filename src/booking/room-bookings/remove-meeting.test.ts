@@ -1,6 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
-import { askToRemoveMeeting } from './remove-meeting'
+import { confirmMeetingRemoval } from './remove-meeting'
 import RemoveMeetingModal from './remove-meeting-modal.vue'
 
 test('a room is given back only after a clear yes', async () => {
@@ -9,12 +9,12 @@ test('a room is given back only after a clear yes', async () => {
     await flushPromises()
     await dialog.findAll('button')[index]!.trigger('click')
   }
-  const [overtaken, wanted] = [askToRemoveMeeting('Oak 3'), askToRemoveMeeting('Elm 3')]
+  const [overtaken, wanted] = [confirmMeetingRemoval('Oak 3'), confirmMeetingRemoval('Elm 3')]
   await flushPromises()
   expect(dialog.text()).toContain('Elm 3')
   await press(0)
   expect([await overtaken, await wanted]).toEqual([false, true])
-  const kept = askToRemoveMeeting('Oak 3')
+  const kept = confirmMeetingRemoval('Oak 3')
   await press(1)
   expect(await kept).toBe(false)
   dialog.unmount()

@@ -5,7 +5,7 @@ import { modalizer } from '../../kit/modals/modalizer'
 export const removal = shallowRef<{ roomName: string; answer: (isWanted: boolean) => void }>()
 
 /** Asks before a room is given back; whoever leaves the dialog in another way keeps it. */
-export function askToRemoveMeeting(roomName: string): Promise<boolean> {
+export function confirmMeetingRemoval(roomName: string): Promise<boolean> {
   settleRemoval(false)
   modalizer('removeMeetingModal').open()
   return new Promise(answer => (removal.value = { roomName, answer }))

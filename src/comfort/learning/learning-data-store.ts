@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import type { TempPrefs } from '../../base/records/comfort'
 import type { Id, Ms } from '../../base/records/common'
 import { fetchLearningData } from './learning-data'
@@ -11,14 +11,14 @@ export const useLearningData = defineStore('learningData', () => {
   const loading = ref(false)
   /** From the device's clock to the time of day in the building. */
   const clockOffset = ref<Ms>(0)
-  const newQuestion = createQuestions()
+  const beginRequest = createRequestGuard()
   let known = { zone: '', at: 0 }
 
   const isNewerThan = (age: Ms, building: string, zoneId: Id) =>
     known.zone === `${building}/${zoneId}` && Date.now() - known.at < age
 
   function forget() {
-    newQuestion()
+    beginRequest()
     known = { zone: '', at: 0 }
     data.value = {}
     loading.value = false
@@ -28,7 +28,7 @@ export const useLearningData = defineStore('learningData', () => {
   async function fetch(building: string, zoneId: Id): Promise<void> {
     if (known.zone !== `${building}/${zoneId}`) forget()
     known.zone = `${building}/${zoneId}`
-    const isNewest = newQuestion()
+    const isNewest = beginRequest()
     loading.value = true
     const reply = await fetchLearningData(building, zoneId).catch(() => null)
     if (!isNewest()) return

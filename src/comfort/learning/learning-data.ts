@@ -1,5 +1,5 @@
 import { array, check, fallback, looseObject, nullish, number, optional, pipe, record, string, tuple } from 'valibot'
-import { listOf, read } from '../../base/boundary'
+import { listOf, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { PreferenceCurve, TempPrefs } from '../../base/records/comfort'
 import type { Id, Ms } from '../../base/records/common'
@@ -32,7 +32,7 @@ const learningData = looseObject({ zone: preferences, user: preferences })
 export async function fetchLearningData(buildingShortname: string, zoneId: Id): Promise<TempPrefs> {
   const zone = `id:${encodeURIComponent(zoneId)}`
   const path = `/building/${encodeURIComponent(buildingShortname)}/temp_prefs/${zone}/?user=1`
-  return read<TempPrefs>(learningData, await request('host', 'GET', path, { timeout: TIMEOUT }))
+  return parseReply<TempPrefs>(learningData, await request('host', 'GET', path, { timeout: TIMEOUT }))
 }
 
 /** Degrees Fahrenheit. */

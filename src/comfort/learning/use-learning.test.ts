@@ -5,7 +5,7 @@ import { fakeServer } from '../../base/fake-server'
 import { servicesKey, type ServiceRegistry } from '../../base/services'
 import { StatusAPIPoller } from '../../data/status/status-api-poller'
 import { useLearningData } from './learning-data-store'
-import { followLearningData, useLearning } from './use-learning'
+import { useLearningDataPoll, useLearning } from './use-learning'
 
 const NINE = 9 * 3_600_000
 const learned = (low: number) => ({ zone: { low: [[0, low]], high: [[0, 74]] }, bldg_time: NINE })
@@ -30,7 +30,7 @@ test('what the zone has learned is asked for when the zone changes, and every te
   let learning: ReturnType<typeof useLearning>
   const open = () =>
     mount(
-      { setup: () => (followLearningData(), (learning = useLearning()), () => null) },
+      { setup: () => (useLearningDataPoll(), (learning = useLearning()), () => null) },
       {
         global: {
           provide: { [servicesKey as symbol]: { StatusAPIPoller: statusAPIPoller } as unknown as ServiceRegistry },

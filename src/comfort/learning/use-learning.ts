@@ -9,7 +9,7 @@ import { useLearningData } from './learning-data-store'
 const PERIOD = 600_000
 
 /** Keeps what is known of the user's air zone up to date while somebody looks at it. */
-export function followLearningData() {
+export function useLearningDataPoll() {
   const zone = useZone()
   const learning = useLearningData()
   const building = () => zone.value.building?.shortname ?? ''

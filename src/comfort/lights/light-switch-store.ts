@@ -1,10 +1,10 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
 import { fallback, integer, number, object, optional, pipe, string, transform, union } from 'valibot'
-import { flag, listOf, read } from '../../base/boundary'
+import { flag, listOf, parseReply } from '../../base/parse-reply'
 import type { Lighting, LightState } from '../../base/records/comfort'
 import type { Id } from '../../base/records/common'
-import type { StatusAnswer } from '../../data/status/status-reply'
+import type { StatusResponse } from '../../data/status/status-reply'
 import { isOff } from './light-levels'
 
 const NO_LIGHTS: Lighting = { disabled: true, levels: [], scenes: [], test_enabled: false, shades_enabled: false }
@@ -39,9 +39,9 @@ export const useLightSwitch = defineStore('lightSwitch', () => {
   const config = shallowRef(NO_LIGHTS)
   const currentState = shallowRef<Partial<LightState>>({})
 
-  function replace({ mode, location, brightness }: Partial<StatusAnswer>) {
+  function replace({ mode, location, brightness }: Partial<StatusResponse>) {
     const zoneId = brightness && (mode === 'light' ? location?.zone_id : location?.other_mode_zones?.light)
-    config.value = read(fallback(lighting, NO_LIGHTS), brightness)
+    config.value = parseReply(fallback(lighting, NO_LIGHTS), brightness)
     offHoursOnly.value = location?.off_hours_only ?? false
     if (zoneId !== lightLocationId.value) currentState.value = {}
     lightLocationId.value = zoneId ?? ''
@@ -55,6 +55,6 @@ export const useLightSwitch = defineStore('lightSwitch', () => {
     offLevel: computed(() => config.value.levels.filter(isOff).at(-1)),
     currentState,
     replace,
-    updateCurrentState: (reply: unknown) => (currentState.value = read(lightState, reply)),
+    updateCurrentState: (reply: unknown) => (currentState.value = parseReply(lightState, reply)),
   }
 })

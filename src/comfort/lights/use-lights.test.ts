@@ -2,10 +2,10 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { fakeServer } from '../../base/fake-server'
-import type { StatusAnswer } from '../../data/status/status-reply'
+import type { StatusResponse } from '../../data/status/status-reply'
 import { selectLevel, selectScene } from './light-requests'
 import { useLightSwitch } from './light-switch-store'
-import { followLights, useCurrentLevel } from './use-lights'
+import { useLightsPoll, useCurrentLevel } from './use-lights'
 import { useShades } from './shades/use-shades'
 
 const levels = [100, 50, 0].map(id => ({ id, name: id ? `${id} %` : 'off' }))
@@ -14,7 +14,7 @@ const sit = (light: string) =>
     mode: 'air',
     location: { zone_id: 'air', other_mode_zones: { light } },
     brightness: { type: 'dim', levels: levels.map(({ id, name }) => ({ id: String(id), name })) },
-  } as unknown as StatusAnswer)
+  } as unknown as StatusResponse)
 const report = (light: number, shade = 0) => ({
   currentLightLevel: light,
   currentShadeLevel: shade,
@@ -38,7 +38,7 @@ test('a late answer from the zone that the user has left changes nothing', async
   const { asked, answerLate } = fakeServer({ 'GET /v1/lights/b': report(50) })
   const answer = answerLate('GET /v1/lights/a')
   sit('a')
-  page.run(followLights)
+  page.run(useLightsPoll)
   sit('b')
   await wait(0)
   answer(report(100))

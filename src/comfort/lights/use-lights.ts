@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { on } from '../../base/events'
 import { request } from '../../base/http'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import { Poller } from '../../base/poller'
 import { getNearestLevel, type LightLevel } from './light-levels'
 import { useLightSwitch } from './light-switch-store'
@@ -11,7 +11,7 @@ const PERIOD = 2000
 const FEEDBACK_HOLD = 20_000
 
 /** Keeps an eye on the lights and shades around the user. */
-export function followLights() {
+export function useLightsPoll() {
   const lightSwitch = useLightSwitch()
   const poller = new Poller(
     async () => {
@@ -37,7 +37,7 @@ export function useCurrentLevel() {
   const lightSwitch = useLightSwitch()
   const chosen = shallowRef<LightLevel>()
   const isPending = ref(false)
-  const newRequest = createQuestions()
+  const newRequest = createRequestGuard()
   let hold = 0
 
   function listenToFeedback() {

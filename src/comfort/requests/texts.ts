@@ -33,4 +33,4 @@ export const texts = {
   errorCancelling: 'Error cancelling your request. Please try again.',
 } as const
 
-export const alike = [texts.okStatus, texts.noOption]
+export const sameInOtherLanguages = [texts.okStatus, texts.noOption]

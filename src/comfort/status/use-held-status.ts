@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowRef, watch } from 'vue'
 import { on } from '../../base/events'
-import { isSame } from '../../base/utils/object-utils'
+import { deepEqual } from '../../base/utils/object-utils'
 import type { ZoneStatus } from '../../data/status/zone-status'
 
 /** So long, in ms, a message stays at least. */
@@ -35,10 +35,10 @@ export function useHeldStatus(getStatus: () => Partial<ZoneStatus>) {
     waiting.add(timer)
   }
 
-  watch(getStatus, (status, before) => isSame(status, before) || show(status), { immediate: true, flush: 'sync' })
-  const endHearing = on('userRequest.made', ({ requestType }) => requestType === 'air' && skipToNewest())
+  watch(getStatus, (status, before) => deepEqual(status, before) || show(status), { immediate: true, flush: 'sync' })
+  const stopListening = on('userRequest.made', ({ requestType }) => requestType === 'air' && skipToNewest())
   onScopeDispose(() => {
-    endHearing()
+    stopListening()
     skipToNewest()
   })
   return shown

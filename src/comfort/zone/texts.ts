@@ -44,4 +44,4 @@ export const texts = {
   },
 } as const
 
-export const alike = [texts.ok, texts.minute, texts.minutes, texts.ventilation.name]
+export const sameInOtherLanguages = [texts.ok, texts.minute, texts.minutes, texts.ventilation.name]

@@ -6,18 +6,18 @@ import { useDesks, type LiveDesk } from '../desks-and-rooms/desks-store'
 import { CurrentFeature } from '../features/current-feature'
 import { useUserReservationsSubscription } from '../reservations/user-reservations-store'
 import { useTime } from '../time-store'
-import { createAskedHours } from './asked-hours'
+import { createRequestedHours } from './requested-hours'
 import { deskAvailabilityStatus, type DeskAvailability } from './availability'
 import { getDeskHours } from './bookable-hours'
 import { getIds, getUpcoming } from './own-bookings'
 import { getDeskOrder, getPlaceStatus, type PlaceStatus } from './place-status'
-import { remember, rememberEach } from './remember'
+import { memoizeLast, memoizeByObject } from '../../base/utils/memoize'
 
-const hours = createAskedHours(getDeskHours)
+const hours = createRequestedHours(getDeskHours)
 
 function describe(desk: LiveDesk) {
-  const upcoming = remember((now: Ms, own: ReadonlySet<Id>) => getUpcoming(desk.events, now, own))
-  const judge = remember(deskAvailabilityStatus)
+  const upcoming = memoizeLast((now: Ms, own: ReadonlySet<Id>) => getUpcoming(desk.events, now, own))
+  const judge = memoizeLast(deskAvailabilityStatus)
   return {
     ...desk,
     /** Those that have not ended, in order. */
@@ -43,7 +43,7 @@ function describe(desk: LiveDesk) {
     },
   }
 }
-const toDesk = rememberEach(describe)
+const toDesk = memoizeByObject(describe)
 
 export type Desk = ReturnType<typeof describe>
 

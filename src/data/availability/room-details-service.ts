@@ -1,7 +1,7 @@
 import type { Id } from '../../base/records/common'
 import { dataWhenAvailable } from '../../base/promises'
 import { useMapEntities } from '../app/map-entities-store'
-import { useCurrentLocation } from '../place/current-location-store'
+import { useCurrentLocation } from '../location/current-location-store'
 import { useRooms } from '../desks-and-rooms/rooms-store'
 
 const nextTurn = () => new Promise(resolve => setTimeout(resolve))

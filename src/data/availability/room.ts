@@ -10,23 +10,23 @@ import { useCurrentBuilding } from '../place/current-building-store'
 import { useUserReservationsSubscription } from '../reservations/user-reservations-store'
 import { useRooms, type LiveRoom } from '../desks-and-rooms/rooms-store'
 import { useTime } from '../time-store'
-import { createAskedHours } from './asked-hours'
+import { createRequestedHours } from './requested-hours'
 import { roomAvailabilityStatus, type RoomAvailability } from './availability'
 import { getMidnightAfter, getRoomHours } from './bookable-hours'
 import { Calendar } from './calendar'
 import { toCalendarEvent } from './calendar-event'
 import { getIds, getUpcoming } from './own-bookings'
 import { getPlaceStatus, getRoomOrder, type PlaceStatus } from './place-status'
-import { remember, rememberEach } from './remember'
+import { memoizeLast, memoizeByObject } from '../../base/utils/memoize'
 
-const hours = createAskedHours(getRoomHours)
+const hours = createRequestedHours(getRoomHours)
 
 function describe(room: LiveRoom) {
-  const upcoming = remember((now: Ms, own: ReadonlySet<Id>) =>
+  const upcoming = memoizeLast((now: Ms, own: ReadonlySet<Id>) =>
     getUpcoming(room.events, now, own).map(event => toCalendarEvent(event)),
   )
-  const judge = remember(roomAvailabilityStatus)
-  const findCentroid = remember((zone: Zone | undefined) => zone && nearCenterOnPolygon(zone.shape))
+  const judge = memoizeLast(roomAvailabilityStatus)
+  const findCentroid = memoizeLast((zone: Zone | undefined) => zone && nearCenterOnPolygon(zone.shape))
   return {
     ...room,
     get location(): Zone | undefined {
@@ -64,7 +64,7 @@ function describe(room: LiveRoom) {
     },
   }
 }
-const toRoom = rememberEach(describe)
+const toRoom = memoizeByObject(describe)
 
 export type Room = ReturnType<typeof describe>
 

@@ -1,5 +1,5 @@
 import { looseObject, nullish, number, optional, string } from 'valibot'
-import { read } from '../../base/boundary'
+import { parseReply } from '../../base/parse-reply'
 import { http, request } from '../../base/http'
 import type { Id } from '../../base/records/common'
 import type { AmenityReply } from '../../base/records/map'
@@ -20,7 +20,7 @@ export const Amenity = {
   async fetch(id: Id) {
     if (!id) throw new Error('invalid id')
     const reply = await request('json', 'GET', `/v1/amenities/${encodeURIComponent(id)}`)
-    const { coords, kind, image, ...others } = read<AmenityReply>(amenity, reply)
+    const { coords, kind, image, ...others } = parseReply<AmenityReply>(amenity, reply)
     return {
       ...others,
       ...coords,

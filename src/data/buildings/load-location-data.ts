@@ -1,4 +1,4 @@
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import type { Id } from '../../base/records/common'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { useUserInfo } from '../user/user-info-store'
@@ -6,7 +6,7 @@ import { normalizeLocationData, type LocationDataBuilding } from './location-dat
 import { fetchBuildingLocationData, fetchCampusBuildings as fetchCampus, fetchLocationData } from './location-data-api'
 import { useLocationData } from './location-data-store'
 
-const newCampus = createQuestions()
+const newCampus = createRequestGuard()
 let newest: { id: Id; answer: Promise<LocationDataBuilding | undefined> } | undefined
 
 /** Shows a building. It gives nothing, and changes nothing, when another one was asked for meanwhile. */

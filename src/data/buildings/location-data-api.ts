@@ -1,5 +1,5 @@
 import { array, fallback, looseObject, record, string, unknown } from 'valibot'
-import { id, listOf, read } from '../../base/boundary'
+import { id, listOf, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { Id } from '../../base/records/common'
 import type { LocationBuilding } from '../../base/records/places'
@@ -25,7 +25,8 @@ export interface CampusBuilding {
   campusBuildingId: Id | null
 }
 
-export const readBuildings = (reply: unknown) => read<{ buildings: LocationBuilding[] }>(manyBuildings, reply).buildings
+export const readBuildings = (reply: unknown) =>
+  parseReply<{ buildings: LocationBuilding[] }>(manyBuildings, reply).buildings
 
 /** @param timeout milliseconds */
 export async function fetchLocationData(campus: Id, timeout?: number) {
@@ -36,10 +37,10 @@ export async function fetchLocationData(campus: Id, timeout?: number) {
 
 export async function fetchBuildingLocationData(buildingId: Id, timeout?: number) {
   const reply = await request('json', 'GET', `/location_data/${encodeURIComponent(buildingId)}/`, { timeout })
-  return read<{ building: LocationBuilding; visible_modes: string[] }>(oneBuilding, reply)
+  return parseReply<{ building: LocationBuilding; visible_modes: string[] }>(oneBuilding, reply)
 }
 
 export async function fetchCampusBuildings(campus: Id): Promise<CampusBuilding[]> {
   const reply = await request('json', 'GET', `/campus/${encodeURIComponent(campus)}/buildings/`)
-  return read<{ campus: { buildings: CampusBuilding[] } }>(campusBuildings, reply).campus.buildings
+  return parseReply<{ campus: { buildings: CampusBuilding[] } }>(campusBuildings, reply).campus.buildings
 }

@@ -52,7 +52,7 @@ export const useLocationData = defineStore('locationData', () => {
   })
 
   /** Favourites name zones of any building, so what was once known of a zone stays. */
-  function remember(buildings: readonly LocationDataBuilding[]) {
+  function cacheBuildings(buildings: readonly LocationDataBuilding[]) {
     const known = Object.values(verboseLocationIDHash.value ?? {})
     verboseLocationIDHash.value = indexBy(
       [...known, ...buildings.flatMap(toVerboseLocations)],
@@ -95,11 +95,11 @@ export const useLocationData = defineStore('locationData', () => {
     replaceBuilding(data: LocationDataBuilding, modes: readonly string[]) {
       building.value = data
       visibleModes.value = modes
-      remember([data])
+      cacheBuildings([data])
     },
     replaceRelated(data: readonly LocationDataBuilding[]) {
       related.value = data
-      remember(data)
+      cacheBuildings(data)
     },
     /** Screens that wait for the data show it meanwhile. */
     async duringRequest<T>(request: Promise<T>): Promise<T> {

@@ -86,8 +86,8 @@ test('on the phone the server’s own page ends the browser, and the server know
   installPhone({
     isMobileApp: true,
     safariView: { isAvailable: () => Promise.resolve(true), show: () => Promise.reject(new Error()), hide: () => {} },
-    openInAppBrowser: (url: string, _options: string, hears: BrowserEvents) => {
-      ;[address, events] = [url, hears]
+    openInAppBrowser: (url: string, _options: string, handlers: BrowserEvents) => {
+      ;[address, events] = [url, handlers]
       return { close }
     },
   } as unknown as Phone)

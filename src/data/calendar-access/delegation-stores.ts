@@ -1,9 +1,9 @@
 import { defineStore } from 'pinia'
 import { fallback, looseObject, picklist, string } from 'valibot'
 import { computed, shallowRef } from 'vue'
-import { read } from '../../base/boundary'
+import { parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import type { CalendarAccess } from '../../base/records/bookings'
 import type { Id } from '../../base/records/common'
 
@@ -21,14 +21,14 @@ const calendarAccess = looseObject({
 
 /** @param idName how the identity platform hears for what the user gave access */
 function createDelegation(path: string, idName: 'zoneId' | 'providerId') {
-  const access = shallowRef(read<CalendarAccess>(calendarAccess, { permission_status: 'permission_required' }))
-  const newQuestion = createQuestions()
+  const access = shallowRef(parseReply<CalendarAccess>(calendarAccess, { permission_status: 'permission_required' }))
+  const beginRequest = createRequestGuard()
 
   async function updateCalendarPermission(id: Id | undefined): Promise<PermissionStatus | undefined> {
     if (!id) return undefined
-    const isNewest = newQuestion()
+    const isNewest = beginRequest()
     const reply = await request('json', 'GET', `/calendar/${path}/${encodeURIComponent(id)}`)
-    const answer = read<CalendarAccess>(calendarAccess, reply)
+    const answer = parseReply<CalendarAccess>(calendarAccess, reply)
     if (isNewest()) access.value = answer
     return answer.permission_status
   }

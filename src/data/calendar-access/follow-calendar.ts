@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { useCurrentLocation } from '../place/current-location-store'
+import { useCurrentLocation } from '../location/current-location-store'
 import { useCalendar } from './delegation-stores'
 
 /** Knows before the user books whether the room on show needs their calendar. */

@@ -1,5 +1,5 @@
 import { looseObject, number, string } from 'valibot'
-import { read } from '../../base/boundary'
+import { parseReply } from '../../base/parse-reply'
 import type { CalendarAccess } from '../../base/records/bookings'
 import { settings } from '../../base/settings'
 
@@ -28,7 +28,10 @@ async function askForToken(application: Application, grant: Record<string, strin
   const body = new URLSearchParams({ client_id, scope, ...grant })
   const reply = await fetch(platformAddress(application, 'token'), { method: 'POST', body })
   if (!reply.ok) throw new Error(`the identity platform answered ${reply.status}`)
-  const answer = read<{ access_token: string; refresh_token: string; expires_in: number }>(tokens, await reply.json())
+  const answer = parseReply<{ access_token: string; refresh_token: string; expires_in: number }>(
+    tokens,
+    await reply.json(),
+  )
   const { access_token, refresh_token, expires_in } = answer
   refreshTokens.set(client_id, refresh_token)
   const access_token_expires_at = new Date(Date.now() + expires_in * 1000).toISOString()

@@ -1,5 +1,5 @@
 import { fallback, looseObject, number, string } from 'valibot'
-import { id, listOf, read } from '../../base/boundary'
+import { id, listOf, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { HomeCard } from '../../base/records/cards'
 import type { Id } from '../../base/records/common'
@@ -19,16 +19,16 @@ const address = ({ id, endpoint }: SdkCardRef) =>
 
 export const cardsApi = {
   async fetchHtmlCards(): Promise<readonly HomeCard[]> {
-    return read(listOf(card), await request('json', 'GET', '/v1/me/cards/'))
+    return parseReply(listOf(card), await request('json', 'GET', '/v1/me/cards/'))
   },
   async fetchIds(): Promise<readonly SdkCardRef[]> {
-    return read<{ cards: SdkCardRef[] }>(cardIds, await request('json', 'GET', '/v1/cards?ids_only=true')).cards
+    return parseReply<{ cards: SdkCardRef[] }>(cardIds, await request('json', 'GET', '/v1/cards?ids_only=true')).cards
   },
   async fetch(ref: SdkCardRef): Promise<HomeCard> {
-    return read(card, await request('json', 'GET', address(ref)))
+    return parseReply(card, await request('json', 'GET', address(ref)))
   },
   /** Does what the card offers; the answer is the whole card as it is then. */
   async update(ref: SdkCardRef, body: object): Promise<HomeCard> {
-    return read(card, await request('json', 'PATCH', address(ref), { body }))
+    return parseReply(card, await request('json', 'PATCH', address(ref), { body }))
   },
 }

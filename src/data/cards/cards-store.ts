@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import type { HomeCard } from '../../base/records/cards'
 import type { Id } from '../../base/records/common'
 import { createCardRefreshes } from './card-refreshes'
@@ -28,7 +28,7 @@ export const useCards = defineStore('cards', () => {
   let building: Id | undefined
   /** Lists that did not come; the next word of where the user is brings another try. */
   const failed = new Set<() => Promise<void>>()
-  const newRun = createQuestions()
+  const newRun = createRequestGuard()
   const refreshes = createCardRefreshes(({ id, endpoint }) =>
     refreshSdkCardContent({ cardId: id, cardEndpoint: endpoint }),
   )

@@ -3,7 +3,7 @@ import type { Id, Ms, Sec } from '../../base/records/common'
 import type { TimeRange } from '../../base/time/time-utils'
 import { useMapEntities } from '../app/map-entities-store'
 import { useBuildingTime } from '../place/building-time'
-import { useCurrentFloor } from '../place/current-location-store'
+import { useCurrentFloor } from '../location/current-location-store'
 import { useTime } from '../time-store'
 import { useDesks } from './desks-store'
 import { useRooms } from './rooms-store'
@@ -36,7 +36,7 @@ export function acquireFloorRooms(floorId: Id): () => void {
 /** What follows from the day and from the desks themselves. */
 export function followDesks() {
   const desks = useDesks()
-  watch(() => restOfToday().end, desks.renewUsual)
+  watch(() => restOfToday().end, desks.refreshDefault)
   const floor = useCurrentFloor()
   const hasDesks = () => (floor.id && desks.loaded(floor.id) ? desks.desksOnFloor(floor.id).length > 0 : undefined)
   watch(

@@ -1,10 +1,10 @@
 import { custom, looseObject, safeParse } from 'valibot'
 import { computed, ref, shallowReactive, type ComputedRef, type Ref } from 'vue'
-import { id, listOf } from '../../base/boundary'
+import { id, listOf } from '../../base/parse-reply'
 import type { Id } from '../../base/records/common'
 import { RequestStatus } from '../../base/request-status'
 import type { TimeRange } from '../../base/time/time-utils'
-import { isSame } from '../../base/utils/object-utils'
+import { deepEqual } from '../../base/utils/object-utils'
 import { entriesOf } from '../stream/data-sets'
 import type { StreamData } from '../stream/messages'
 import { SharedSubscription } from './shared-subscription'
@@ -27,7 +27,7 @@ interface LiveList<T> {
 }
 
 /** What the server is asked for; without a window, what is usual. */
-type Question = (window?: TimeRange) => { floorId: Id }
+type BuildParams = (window?: TimeRange) => { floorId: Id }
 
 /**
  * What a store keeps of the stream: lists of desks or rooms, mostly by floor. Every record is replaced by itself, so that
@@ -39,14 +39,14 @@ export function createLiveLists<T extends { id: Id; floorId: Id }>(dataType: 'de
   const lists = shallowReactive(new Map<Id, LiveList<T>>())
   const statusOf = (key: Id) => lists.get(key)?.status.value
 
-  function createList(question: Question): LiveList<T> {
+  function createList(buildParams: BuildParams): LiveList<T> {
     const records = shallowReactive(new Map<Id, T>())
     const list: LiveList<T> = {
       status: ref<RequestStatus>(RequestStatus.UNINITIALIZED),
       records,
       all: computed(() => [...records.values()]),
       sources: new Map(),
-      subscription: new SharedSubscription(window => follow(list, question(window))),
+      subscription: new SharedSubscription(window => follow(list, buildParams(window))),
     }
     return list
   }
@@ -67,7 +67,7 @@ export function createLiveLists<T extends { id: Id; floorId: Id }>(dataType: 'de
   function replace({ status, records, sources }: LiveList<T>, data: StreamData, floorId: Id) {
     const gone = new Set(sources.keys())
     for (const entry of entriesOf(data)) {
-      if (!isSame(sources.get(entry.id), entry)) {
+      if (!deepEqual(sources.get(entry.id), entry)) {
         const { success, output } = safeParse(place, entry)
         if (!success) continue
         sources.set(entry.id, entry)
@@ -83,9 +83,9 @@ export function createLiveLists<T extends { id: Id; floorId: Id }>(dataType: 'de
   }
 
   /** Keeps a list alive until the result is called. Who wants another window than usual gets it for all. */
-  function acquire(key: Id, question: Question, window?: TimeRange): () => void {
+  function acquire(key: Id, buildParams: BuildParams, window?: TimeRange): () => void {
     if (!key || enabled.value === false) return () => {}
-    if (!lists.has(key)) lists.set(key, createList(question))
+    if (!lists.has(key)) lists.set(key, createList(buildParams))
     return lists.get(key)!.subscription.acquire(window)
   }
 
@@ -93,7 +93,7 @@ export function createLiveLists<T extends { id: Id; floorId: Id }>(dataType: 'de
     enabled,
     acquire,
     /** The usual window has moved on. */
-    renewUsual: () => lists.forEach(({ subscription }) => subscription.renewUsual()),
+    refreshDefault: () => lists.forEach(({ subscription }) => subscription.refreshDefault()),
     all: (key: Id): readonly T[] => lists.get(key)?.all.value ?? [],
     find: (key: Id, id: Id) => lists.get(key)?.records.get(id),
     loading: (key: Id) => enabled.value !== false && statusOf(key) === RequestStatus.PENDING,

@@ -1,39 +1,39 @@
-import { isSame } from '../../base/utils/object-utils'
+import { deepEqual } from '../../base/utils/object-utils'
 
 /**
  * One subscription for all who need the same data: the first opens it, the last to go ends it. It follows the newest
  * wish of those who are still there; where nobody has one, `open` gets nothing and does what is usual.
  */
-export class SharedSubscription<Wish> {
-  readonly #holders = new Set<{ wish: Wish | undefined }>()
-  #running: { wish: Wish | undefined; end: () => void } | undefined
+export class SharedSubscription<Params> {
+  readonly #holders = new Set<{ params: Params | undefined }>()
+  #running: { params: Params | undefined; end: () => void } | undefined
 
-  constructor(private readonly open: (wish: Wish | undefined) => () => void) {}
+  constructor(private readonly open: (params: Params | undefined) => () => void) {}
 
   /** The result gives back this hold and no other. */
-  acquire(wish?: Wish): () => void {
-    const holder = { wish }
+  acquire(params?: Params): () => void {
+    const holder = { params }
     this.#holders.add(holder)
-    this.#adapt()
+    this.#sync()
     return () => {
       this.#holders.delete(holder)
-      this.#adapt()
+      this.#sync()
     }
   }
 
   /** What is usual has changed. */
-  renewUsual() {
-    if (!this.#running || this.#running.wish !== undefined) return
+  refreshDefault() {
+    if (!this.#running || this.#running.params !== undefined) return
     this.#end()
-    this.#adapt()
+    this.#sync()
   }
 
-  #adapt() {
+  #sync() {
     if (!this.#holders.size) return this.#end()
-    const wish = [...this.#holders].filter(holder => holder.wish).at(-1)?.wish
-    if (this.#running && isSame(this.#running.wish, wish)) return
+    const params = [...this.#holders].filter(holder => holder.params).at(-1)?.params
+    if (this.#running && deepEqual(this.#running.params, params)) return
     this.#end()
-    this.#running = { wish, end: this.open(wish) }
+    this.#running = { params, end: this.open(params) }
   }
 
   #end() {

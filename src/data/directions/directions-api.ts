@@ -1,5 +1,5 @@
 import { array, number, object, string } from 'valibot'
-import { read } from '../../base/boundary'
+import { parseReply } from '../../base/parse-reply'
 import { emit } from '../../base/events'
 import { HttpError, request } from '../../base/http'
 import type { Id, XY } from '../../base/records/common'
@@ -23,7 +23,7 @@ export async function getExit(from: { floorId: Id; coordinates: XY }): Promise<R
     from_x: String(coordinates.x),
     from_y: String(coordinates.y),
   })
-  return read<Route>(route, await request('json', 'GET', `/v1/directions/exit?${query}`))
+  return parseReply<Route>(route, await request('json', 'GET', `/v1/directions/exit?${query}`))
 }
 
 /** Other failures are told by whoever asked. */

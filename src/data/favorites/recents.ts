@@ -1,5 +1,5 @@
 import { looseObject } from 'valibot'
-import { id } from '../../base/boundary'
+import { id } from '../../base/parse-reply'
 import type { Recent } from '../../base/records/stream'
 import { SavedPlaces } from './saved-places'
 

@@ -1,12 +1,12 @@
 import { looseObject, type GenericSchema } from 'valibot'
 import { computed, shallowRef } from 'vue'
-import { listOf, read } from '../../base/boundary'
+import { listOf, parseReply } from '../../base/parse-reply'
 import type { Id, XY } from '../../base/records/common'
 import type { DataType } from '../../base/records/stream'
-import { isSame } from '../../base/utils/object-utils'
+import { deepEqual } from '../../base/utils/object-utils'
 import type { VerboseLocation } from '../buildings/location-data'
 import { useLocationData } from '../buildings/location-data-store'
-import { useCurrentLocation } from '../place/current-location-store'
+import { useCurrentLocation } from '../location/current-location-store'
 import { websocketService } from '../stream/websocket-service'
 
 /** A spot on a floor, as the server keeps it, and its zone. */
@@ -30,7 +30,7 @@ function enrichLocationData<T extends SavedPlace>(saved: T): Enriched<T> {
   const isSameSpot =
     known?.building.shortname === here.building?.shortname &&
     known?.floor.name === here.floorName &&
-    isSame({ x: saved.x, y: saved.y }, here.coordinates)
+    deepEqual({ x: saved.x, y: saved.y }, here.coordinates)
   return {
     ...saved,
     ...known,
@@ -65,7 +65,7 @@ export class SavedPlaces<T extends SavedPlace> {
   initialize() {
     const reply = looseObject({ entries: listOf(this.schema) })
     websocketService.subscribe(this.dataType, data => {
-      this.#saved.value = read<{ entries: T[] }>(reply, data).entries
+      this.#saved.value = parseReply<{ entries: T[] }>(reply, data).entries
     })
   }
 }

@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { ref, shallowRef } from 'vue'
 import { usePhone } from '../../base/phone'
 import { Poller } from '../../base/poller'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import type { CurrentFeatures } from '../../base/records/features'
 import { RequestStatus } from '../../base/request-status'
 import { fetchCurrentFeatures } from './current-features-api'
@@ -19,7 +19,7 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
   const known = ref(false)
   const polling = ref(false)
   let running: Promise<void> | null = null
-  const newQuestion = createQuestions()
+  const beginRequest = createRequestGuard()
 
   const replace = (reply: CurrentFeatures) => (features.value = reply)
 
@@ -27,13 +27,13 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
   const fetch = (): Promise<void> => (running ??= ask())
 
   /** The answer on its way may be about the place that the user has just left. */
-  function fetchAnew(): Promise<void> {
+  function refetch(): Promise<void> {
     running = null
     return fetch()
   }
 
   async function ask() {
-    const isNewest = newQuestion()
+    const isNewest = beginRequest()
     status.value = RequestStatus.PENDING
     const reply = await fetchCurrentFeatures().catch(() => null)
     if (!isNewest()) return
@@ -59,10 +59,10 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
     polling.value = false
     // An answer that is still on its way belongs to nobody any more.
     running = null
-    newQuestion()
+    beginRequest()
     replace({})
     status.value = RequestStatus.UNINITIALIZED
   }
 
-  return { features, status, known, polling, fetch, fetchAnew, replace, startPolling, stopPolling }
+  return { features, status, known, polling, fetch, refetch, replace, startPolling, stopPolling }
 })

@@ -1,5 +1,5 @@
 import { looseObject, number } from 'valibot'
-import { id, listOf, read } from '../../base/boundary'
+import { id, listOf, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { Id, Ms } from '../../base/records/common'
 import type { Neighborhood } from '../../base/records/map'
@@ -19,12 +19,12 @@ export const neighborhoodsApi = {
   async getFloor(buildingShortname: string, floorName: string): Promise<Neighborhood[]> {
     const [building, floor] = [buildingShortname, floorName].map(encodeURIComponent)
     const reply = await request('json', 'GET', `/building/${building}/floor/${floor}/neighborhoods/`)
-    return read(listOf(looseObject({ id })), reply)
+    return parseReply(listOf(looseObject({ id })), reply)
   },
   /** Now, or at another time. */
   async getAvailability(neighborhoodId: Id, time?: Ms): Promise<NeighborhoodAvailability> {
     const query = new URLSearchParams({ neighborhood: neighborhoodId, ...(time ? { time: String(time) } : {}) })
     const reply = await request('json', 'GET', `/neighborhood/availability/?${query}`)
-    return read(looseObject({ rooms: counts, desks: counts }), reply)
+    return parseReply(looseObject({ rooms: counts, desks: counts }), reply)
   },
 }

@@ -1,5 +1,5 @@
 import { array, fallback, looseObject, number, pipe, record, string, transform, union } from 'valibot'
-import { anyRecord, id, read } from '../../base/boundary'
+import { anyRecord, id, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { Id } from '../../base/records/common'
 import type { BuildingRecord } from '../../base/records/places'
@@ -28,7 +28,7 @@ const address = (buildingId: Id) => {
 
 export const buildingApi = {
   async fetch(buildingId: Id): Promise<Partial<BuildingRecord>> {
-    return read(building, await request('json', 'GET', address(buildingId)))
+    return parseReply(building, await request('json', 'GET', address(buildingId)))
   },
   /** Makes it the user's building. */
   async set(buildingId: Id): Promise<void> {

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import type { Id } from '../../base/records/common'
 import type { BuildingRecord } from '../../base/records/places'
 import { RequestStatus } from '../../base/request-status'
@@ -42,14 +42,14 @@ const unknownBuilding: Readonly<BuildingRecord> = Object.freeze({
 export const useCurrentBuilding = defineStore('currentBuilding', () => {
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
   const data = shallowRef(unknownBuilding)
-  const newQuestion = createQuestions()
+  const beginRequest = createRequestGuard()
 
   /** Members that the record does not know are kept; those that it lacks take their defaults. */
   const replace = (record: Partial<BuildingRecord> = {}) => (data.value = { ...unknownBuilding, ...record })
 
   /** Never fails: a building that cannot be read leaves the defaults. */
   async function fetch(buildingId: Id): Promise<void> {
-    const isNewest = newQuestion()
+    const isNewest = beginRequest()
     const record = await buildingApi.fetch(buildingId).catch(() => null)
     if (!isNewest()) return
     replace(record ?? {})

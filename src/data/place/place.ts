@@ -13,7 +13,7 @@ export function followPlace() {
   watch(
     () => useCurrentBuilding().data.id,
     (id, before) => {
-      if (id && before) void useCurrentFeatures().fetchAnew()
+      if (id && before) void useCurrentFeatures().refetch()
     },
   )
 }
@@ -28,7 +28,7 @@ export async function setCurrentBuilding(buildingId: Id): Promise<void> {
   const fromBuilding = useCurrentBuilding().data.id
   await buildingApi.set(buildingId)
   trackBuildingChanged({ fromBuilding, toBuilding: buildingId })
-  void useCurrentFeatures().fetchAnew()
+  void useCurrentFeatures().refetch()
   const whereami = useWhereami()
   await whereami.fetch()
   // Their zone stayed behind in the old building.

@@ -1,10 +1,10 @@
 import { fallback, looseObject, nullish } from 'valibot'
-import { id, read } from '../../base/boundary'
+import { id, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { WhereamiReply } from '../../base/records/places'
 
 const whereami = looseObject({ lastBuildingId: fallback(nullish(id), ''), lastZoneId: fallback(nullish(id), '') })
 
 export async function fetchWhereami(): Promise<WhereamiReply> {
-  return read(whereami, await request('json', 'GET', '/whereami/'))
+  return parseReply(whereami, await request('json', 'GET', '/whereami/'))
 }

@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { emit } from '../../base/events'
 import { statusOf } from '../../base/http'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import { Poller } from '../../base/poller'
 import type { Id } from '../../base/records/common'
 import type { WhereamiReply } from '../../base/records/places'
@@ -23,7 +23,7 @@ export const useWhereami = defineStore('whereami', () => {
   const lastZoneId = ref<Id>('')
   /** The last failure was a refusal: the user has to sign in again. */
   const needAuthorization = ref(false)
-  const newQuestion = createQuestions()
+  const beginRequest = createRequestGuard()
 
   function replace(reply: WhereamiReply = {}) {
     lastBuildingId.value = reply.lastBuildingId ?? ''
@@ -31,7 +31,7 @@ export const useWhereami = defineStore('whereami', () => {
   }
 
   async function fetch(): Promise<void> {
-    const isNewest = newQuestion()
+    const isNewest = beginRequest()
     status.value = RequestStatus.PENDING
     try {
       const reply = await fetchWhereami()
@@ -55,7 +55,7 @@ export const useWhereami = defineStore('whereami', () => {
     if (!poller.running) return
     poller.stop()
     // An answer that is still on its way belongs to nobody any more.
-    newQuestion()
+    beginRequest()
     status.value = RequestStatus.UNINITIALIZED
     replace()
   }

@@ -1,5 +1,5 @@
 import { looseObject, number } from 'valibot'
-import { listOf, read } from '../../base/boundary'
+import { listOf, parseReply } from '../../base/parse-reply'
 import type { BookItem, RoomBooking, RoomEvent } from '../../base/records/bookings'
 import type { Id } from '../../base/records/common'
 import type { TimeRange } from '../../base/time/time-utils'
@@ -31,7 +31,7 @@ export const deskReservationsChannel = {
   async reserve(deskId: Id, bookings: TimeRange[], delegate: BookingDelegate): Promise<TimeRange[]> {
     const params = { desk_id: deskId, book: bookings.map(booking => toBookItem(booking, delegate)) }
     const { responseMap } = await websocketService.doAction({ action: 'reserve', dataType: 'desk', params })
-    return read<{ reservations: TimeRange[] }>(reserved, responseMap).reservations
+    return parseReply<{ reservations: TimeRange[] }>(reserved, responseMap).reservations
   },
   async update(deskId: Id, reservationId: Id, booking: TimeRange, delegate: BookingDelegate): Promise<void> {
     const params = { deskId, reservationId, ...toBookItem(booking, delegate) }

@@ -62,11 +62,11 @@ test.each([
   ['the first is due', { desk: [due, shown] }, ['c2']],
   ['one was cancelled', { entry: { visname: '3.17' } }, ['close', '3.17']],
 ])('the user is asked whether they came: %s', async (_what, reply, expected) => {
-  const heard: unknown[] = []
+  const received: unknown[] = []
   const ends = [
-    on('closeDeskCheckInModal', () => heard.push('close')),
-    on('openDeskCheckInModal', ({ checkInId }) => heard.push(checkInId)),
-    on('openDeskAutoCancelModal', ({ visname }) => heard.push(visname)),
+    on('closeDeskCheckInModal', () => received.push('close')),
+    on('openDeskCheckInModal', ({ checkInId }) => received.push(checkInId)),
+    on('openDeskAutoCancelModal', ({ visname }) => received.push(visname)),
   ]
   useUserInfo().email = 'ada@birch.test'
   followCheckIns()
@@ -74,7 +74,7 @@ test.each([
   stream.answer(stream.messages()[0]!, reply)
   await nextTick()
   for (const end of ends) end()
-  expect(heard).toEqual(expected)
+  expect(received).toEqual(expected)
 })
 
 test('a desk is asked for in whole seconds, for oneself without a name, and told as booked', async () => {

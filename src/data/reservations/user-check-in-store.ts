@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { looseObject, nullish } from 'valibot'
-import { anyRecord, id, listOf } from '../../base/boundary'
+import { anyRecord, id, listOf } from '../../base/parse-reply'
 import type { DeskCheckIn } from '../../base/records/stream'
 import { createSubscription } from '../stream/subscription'
 

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { looseObject, number } from 'valibot'
-import { id, listOf } from '../../base/boundary'
+import { id, listOf } from '../../base/parse-reply'
 import type { DeskReservation, RoomReservation } from '../../base/records/bookings'
 import { createSubscription } from '../stream/subscription'
 

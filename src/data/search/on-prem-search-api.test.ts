@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '../../base/fake-server'
 import { useCurrentBuilding } from '../place/current-building-store'
-import { useCurrentLocation, type Place } from '../place/current-location-store'
+import { useCurrentLocation, type Place } from '../location/current-location-store'
 import { OnPremSearchApi } from './on-prem-search-api'
 import type { SearchRequest } from './search-back-end'
 

@@ -1,8 +1,8 @@
 import { looseObject, pipe, string, transform } from 'valibot'
-import { id, listOf, read } from '../../base/boundary'
+import { id, listOf, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import { useCurrentBuilding } from '../place/current-building-store'
-import { useCurrentFloor } from '../place/current-location-store'
+import { useCurrentFloor } from '../location/current-location-store'
 import { nestInCampus } from './hits'
 import type { Pairs, SearchBackEnd, SearchHitRecord, SearchRequest, SearchResult } from './search-back-end'
 
@@ -25,7 +25,7 @@ async function find(filter: string, parameters: readonly Pairs[]): Promise<Searc
     .flatMap(pairs => Object.entries(pairs))
     .flatMap(([name, value]) => (value ? [`&${name}=${encodeURIComponent(String(value))}`] : []))
   const path = `/v1/search${filter && `/${encodeURIComponent(filter)}`}?combineResults=true${query.join('')}`
-  return read<{ results: SearchHitRecord[] }>(results, await request('json', 'GET', path)).results
+  return parseReply<{ results: SearchHitRecord[] }>(results, await request('json', 'GET', path)).results
 }
 
 function getAmenityCategories(hits: readonly SearchHitRecord[]): Record<string, number> {

@@ -1,7 +1,7 @@
 import type { StatusLocation, StatusReply } from '../../base/records/comfort'
 import type { Id, XY } from '../../base/records/common'
 import type { ZoneMode } from '../../base/records/places'
-import type { StatusAnswer } from './status-reply'
+import type { StatusResponse } from './status-reply'
 
 /** The zone in which the user sits. */
 export interface KnownLocation {
@@ -36,7 +36,7 @@ type UnknownLocation = { zoneIsValid?: false } & { [K in Exclude<keyof KnownLoca
 
 export type LocationInfo = KnownLocation | UnknownLocation
 
-export function toLocationInfo(reply: StatusAnswer, location: StatusLocation): KnownLocation {
+export function toLocationInfo(reply: StatusResponse, location: StatusLocation): KnownLocation {
   const { mode, building } = reply
   return {
     zoneIsValid: true,

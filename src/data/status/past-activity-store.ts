@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { looseObject, string } from 'valibot'
 import { shallowRef } from 'vue'
-import { listOf, read } from '../../base/boundary'
+import { listOf, parseReply } from '../../base/parse-reply'
 import type { VoteKind } from '../../base/records/comfort'
 import type { Ms } from '../../base/records/common'
 
@@ -39,7 +39,7 @@ export const usePastActivity = defineStore('pastActivity', () => {
   const list = shallowRef<readonly PastActivityEntry[]>([])
   /** A list, a single record or nothing. */
   const replace = (entries: unknown) => {
-    list.value = read<ServerEntry[]>(listOf(looseObject({ name: string() })), [entries].flat()).map(toEntry)
+    list.value = parseReply<ServerEntry[]>(listOf(looseObject({ name: string() })), [entries].flat()).map(toEntry)
   }
   return { list, replace }
 })

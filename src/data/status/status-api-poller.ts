@@ -1,16 +1,16 @@
 import { shallowRef } from 'vue'
 import { emit, on } from '../../base/events'
 import { http, request, statusOf } from '../../base/http'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import { Poller } from '../../base/poller'
 import { dataWhenAvailable } from '../../base/promises'
 import type { Announcement, StatusReply, VoteKind } from '../../base/records/comfort'
 import type { Id, Sec } from '../../base/records/common'
-import { isSame } from '../../base/utils/object-utils'
+import { deepEqual } from '../../base/utils/object-utils'
 import { useWhereami } from '../place/whereami-store'
 import { toLocationInfo, type KnownLocation, type LocationInfo } from './location-info'
 import { usePastActivity } from './past-activity-store'
-import { readStatusAnswer, type StatusAnswer } from './status-reply'
+import { parseStatusResponse, type StatusResponse } from './status-reply'
 import { isRequestPending, minutesUntil, toZoneStatus, type ZoneStatus } from './zone-status'
 
 declare module '../../base/events' {
@@ -21,7 +21,7 @@ declare module '../../base/events' {
     /** The user did not move, but the zones around them were laid out anew. */
     'LocationInfo.otherModeZonesChanged': undefined
     'status-api.surveys.statusData': NonNullable<StatusReply['surveys']>
-    'lightSwitch/replace': StatusAnswer
+    'lightSwitch/replace': StatusResponse
 
     /** The user asked the building for something. */
     'userRequest.made': { requestType: 'air' | 'light' | 'scene' | 'shade' | 'bookRoom' | 'workRequest' }
@@ -53,7 +53,7 @@ export class StatusAPIPoller {
   readonly #workRequestConfig = shallowRef<WorkRequestConfig>({})
   readonly #announcements = shallowRef<Partial<Record<'error' | 'warning', Announcement[]>>>({})
   readonly #lockout = shallowRef<number | null>(null)
-  readonly #newQuestion = createQuestions()
+  readonly #beginRequest = createRequestGuard()
   #pendingUntil = 0
   readonly #poller = new Poller(
     () => this.checkStatus(),
@@ -83,7 +83,7 @@ export class StatusAPIPoller {
 
   /** Never fails. The first good answer begins the polling, and "no zone" ends it. */
   async checkStatus(): Promise<void> {
-    const isNewest = this.#newQuestion()
+    const isNewest = this.#beginRequest()
     const wasKnown = this.#location.value.zoneIsValid
     try {
       const reply = await request('host', 'GET', PATH)
@@ -112,13 +112,13 @@ export class StatusAPIPoller {
 
   /** Takes the answer to a vote or a change of place. What was asked before it is out of date. */
   processStatusResponse(reply: unknown) {
-    this.#newQuestion()
+    this.#beginRequest()
     this.#apply(reply)
   }
 
   /** Shows what the user has just asked for, and locks them out, before the server has answered. */
   setComplaintStatus(kind: VoteKind | 'sending-feedback') {
-    this.#newQuestion()
+    this.#beginRequest()
     this.#zoneStatus.value = { ...this.#zoneStatus.value, statusDisplayKey: kind }
     const now = Date.now() / 1000
     this.#lockUntil(now + (this.#zoneStatus.value.defaultLockout ?? 0), now)
@@ -131,7 +131,7 @@ export class StatusAPIPoller {
   }
 
   #apply(answer: unknown) {
-    const reply = readStatusAnswer(answer)
+    const reply = parseStatusResponse(answer)
     if (!reply) return
     const { status, location } = reply
     const zone = status && { ...reply, status }
@@ -154,8 +154,8 @@ export class StatusAPIPoller {
 
   #moveTo(to: LocationInfo) {
     const from = this.#location.value
-    if (isSame(from, to)) return
-    const changed = (member: keyof KnownLocation) => !isSame(from[member], to[member])
+    if (deepEqual(from, to)) return
+    const changed = (member: keyof KnownLocation) => !deepEqual(from[member], to[member])
     this.#location.value = to
     emit('LocationInfo.updated', to)
     if (changed('zoneName') || changed('floorName') || changed('building') || changed('coordinates'))

@@ -1,9 +1,9 @@
 import { fallback, looseObject, looseTuple, optional, safeParse, string } from 'valibot'
-import { flag, id, listOf } from '../../base/boundary'
+import { flag, id, listOf } from '../../base/parse-reply'
 import type { StatusReply } from '../../base/records/comfort'
 
 /** The answer to a cancelled request may say nothing of the zone's status. */
-export type StatusAnswer = Omit<StatusReply, 'status'> & { status?: StatusReply['status'] }
+export type StatusResponse = Omit<StatusReply, 'status'> & { status?: StatusReply['status'] }
 
 const text = fallback(string(), '')
 const announcements = listOf(looseObject({ id, headline: text, body: text }))
@@ -17,7 +17,7 @@ const statusAnswer = looseObject({
 })
 
 /** Nothing for what is no answer: an empty body, or the page of some gateway. */
-export function readStatusAnswer(reply: unknown): StatusAnswer | undefined {
+export function parseStatusResponse(reply: unknown): StatusResponse | undefined {
   const { success, output } = safeParse(statusAnswer, reply)
-  return success ? (output as unknown as StatusAnswer) : undefined
+  return success ? (output as unknown as StatusResponse) : undefined
 }

@@ -24,7 +24,7 @@ export class Heartbeat {
     this.#begin()
   }
 
-  heard() {
+  received() {
     this.#waiting = false
     this.#begin()
   }

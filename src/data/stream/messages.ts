@@ -1,5 +1,5 @@
 import { fallback, looseObject, nullish, string } from 'valibot'
-import { anyRecord, listOf, read } from '../../base/boundary'
+import { anyRecord, listOf, parseReply } from '../../base/parse-reply'
 import type { ClientFrame, DataType, ServerFrame, StreamFailure } from '../../base/records/stream'
 
 export type Message = ClientFrame['messages'][number]
@@ -43,9 +43,9 @@ const frame = looseObject({
 })
 
 /** What cannot be read says nothing, but keeps nothing else from being heard. */
-export function readReplies(text: string): StreamReply[] {
+export function parseReplies(text: string): StreamReply[] {
   try {
-    return read<ServerFrame>(frame, JSON.parse(text)).replies
+    return parseReply<ServerFrame>(frame, JSON.parse(text)).replies
   } catch (error) {
     console.error(error)
     return []

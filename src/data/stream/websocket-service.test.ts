@@ -41,8 +41,8 @@ test('what was asked too early goes out at the first connection, but for what wa
 })
 
 test('after a break all data are asked for again, actions are not, and only what changed is told', async () => {
-  const heard = vi.fn()
-  websocketService.subscribe('user_reservations', heard)
+  const received = vi.fn()
+  websocketService.subscribe('user_reservations', received)
   const end = websocketService.subscribe('check_ins', nothing)
   await stream.connect()
   stream.answer(stream.messages()[0]!, { desk: [{ id: 'r1' }] })
@@ -55,19 +55,19 @@ test('after a break all data are asked for again, actions are not, and only what
   await stream.connect()
   expect(asked()).toEqual([['retrieve user_reservations']])
   stream.answer(stream.messages()[0]!, { desk: [{ id: 'r1' }] })
-  expect(heard).toHaveBeenCalledOnce()
+  expect(received).toHaveBeenCalledOnce()
   stream.drop()
   await stream.connect()
   stream.answer(stream.messages()[0]!, { desk: [] })
-  expect(heard).toHaveBeenLastCalledWith({ desk: [] })
+  expect(received).toHaveBeenLastCalledWith({ desk: [] })
 })
 
 test('each set of data hears what concerns it, whatever else a frame holds', async () => {
   vi.spyOn(console, 'error').mockImplementation(nothing)
   const follow = (floorId: string) => {
-    const heard: unknown[] = []
-    websocketService.subscribe('desk', ({ entries }) => heard.push(entries), { params: { floorId } })
-    return heard
+    const received: unknown[] = []
+    websocketService.subscribe('desk', ({ entries }) => received.push(entries), { params: { floorId } })
+    return received
   }
   const [second, third] = [follow('f2'), follow('f3')]
   await stream.connect()
@@ -90,11 +90,11 @@ test('each set of data hears what concerns it, whatever else a frame holds', asy
 
 test('who cannot read their data keeps nobody else from hearing, and after a failure only a whole answer counts', async () => {
   const complaints = vi.spyOn(console, 'error').mockImplementation(nothing)
-  const heard = vi.fn()
+  const received = vi.fn()
   websocketService.subscribe('check_ins', () => {
     throw new Error('cannot be read')
   })
-  websocketService.subscribe('favorites', heard)
+  websocketService.subscribe('favorites', received)
   await stream.connect()
   const [askCheckIns, askFavorites] = stream.messages()
   const answer = (message: Message, actionStr = 'RETRIEVED') => ({
@@ -103,16 +103,16 @@ test('who cannot read their data keeps nobody else from hearing, and after a fai
     responseMap: { entries: [{ id: 'v1' }] },
   })
   stream.say({ replies: [answer(askCheckIns!), answer(askFavorites!)] })
-  expect(heard).toHaveBeenCalledOnce()
+  expect(received).toHaveBeenCalledOnce()
   stream.answer(askFavorites!, {}, 'RETRIEVE_FAIL')
   stream.push('favorites', { entries: [{ id: 'v2' }] }, 'PATCH')
-  expect(heard).toHaveBeenCalledOnce()
+  expect(received).toHaveBeenCalledOnce()
   expect(complaints).toHaveBeenCalledOnce()
 })
 
 test('an extract for one caller does not replace what all follow', async () => {
-  const heard = vi.fn()
-  websocketService.subscribe('recent_locations', heard)
+  const received = vi.fn()
+  websocketService.subscribe('recent_locations', received)
   const extract = websocketService.doAction({
     action: 'retrieve',
     dataType: 'recent_locations',
@@ -123,17 +123,17 @@ test('an extract for one caller does not replace what all follow', async () => {
   stream.answer(askAll!, { entries: [{ id: 'p1' }] })
   stream.answer(askExtract!, { entries: [] })
   expect((await extract).responseMap).toEqual({ entries: [] })
-  expect(heard).toHaveBeenCalledOnce()
+  expect(received).toHaveBeenCalledOnce()
 })
 
 test('a silent line is tried, then given up, and has no say any more', async () => {
   websocketService.setTimeoutDuration(0)
   websocketService.setTimeoutDuration('soon')
-  const heard = vi.fn()
-  websocketService.subscribe('favorites', heard)
+  const received = vi.fn()
+  websocketService.subscribe('favorites', received)
   await stream.connect()
-  const question = stream.messages()[0]!
-  stream.answer(question, { entries: [] })
+  const action = stream.messages()[0]!
+  stream.answer(action, { entries: [] })
   await vi.advanceTimersByTimeAsync(10_000)
   expect(asked().at(-1)).toEqual(['ping undefined'])
   await vi.advanceTimersByTimeAsync(5000)
@@ -144,7 +144,7 @@ test('a silent line is tried, then given up, and has no say any more', async () 
   expect(stream.sockets, 'further messages do not put it off').toHaveLength(2)
   const late = { dataType: 'favorites', actionStr: 'CHANGED', responseMap: { entries: [{ id: 'v1' }] } }
   stream.say({ replies: [late] }, stream.sockets[0])
-  expect(heard).toHaveBeenCalledOnce()
+  expect(received).toHaveBeenCalledOnce()
 })
 
 test('waits grow while the server is away, and end at once when there is hope', async () => {

@@ -1,13 +1,13 @@
 import { trackEvent } from '../../base/analytics'
 import { http } from '../../base/http'
 import type { ClientFrame, DataType } from '../../base/records/stream'
-import { isSame } from '../../base/utils/object-utils'
-import { nameDataSet, renewData } from './data-sets'
+import { deepEqual } from '../../base/utils/object-utils'
+import { dataSetKey, applyReply } from './data-sets'
 import { Heartbeat } from './heartbeat'
-import { Line } from './line'
+import { ReconnectingSocket } from './reconnecting-socket'
 import {
   ping,
-  readReplies,
+  parseReplies,
   StreamError,
   toMessage,
   type Message,
@@ -29,8 +29,8 @@ interface Request {
 }
 
 interface Subscription {
-  question: StreamAction
-  heard: (data: StreamData) => void
+  action: StreamAction
+  onData: (data: StreamData) => void
   failed: () => void
   /** The newest time that it was asked. */
   transId: string
@@ -42,30 +42,30 @@ interface Subscription {
 
 /** The app's one live connection: requests with one answer each, and data that come again whenever they change. */
 class WebsocketService {
-  #line: Line | undefined
+  #socket: ReconnectingSocket | undefined
   #end = new AbortController()
-  #lastHeard: Date | undefined
+  #lastMessageAt: Date | undefined
   readonly #requests = new Map<string, Request>()
   readonly #subscriptions = new Set<Subscription>()
   readonly #heartbeat = new Heartbeat({
     ask: () => this.#send([ping]),
-    giveUp: () => this.#line?.open(),
+    giveUp: () => this.#socket?.open(),
   })
 
   /** Opens the stream; whatever was asked before then waits for it. */
   initialize() {
-    if (this.#line) return
+    if (this.#socket) return
     const address = `${http.server || location.origin}/wsapi/`.replace(/^http/, 'ws')
-    this.#line = new Line(address, {
-      opened: () => this.#catchUp(),
-      closed: () => this.#heartbeat.stop(),
-      heard: text => this.#hear(text),
+    this.#socket = new ReconnectingSocket(address, {
+      onOpen: () => this.#resubscribe(),
+      onClose: () => this.#heartbeat.stop(),
+      onMessage: text => this.#onMessage(text),
     })
-    this.#line.open()
+    this.#socket.open()
     this.#end = new AbortController()
     const { signal } = this.#end
-    window.addEventListener('online', () => this.#hurry(), { signal })
-    document.addEventListener('visibilitychange', () => document.hidden || this.#hurry(), { signal })
+    window.addEventListener('online', () => this.#checkConnection(), { signal })
+    document.addEventListener('visibilitychange', () => document.hidden || this.#checkConnection(), { signal })
     const check = setInterval(() => this.#reportSilence(), LONG_SILENCE)
     signal.addEventListener('abort', () => clearInterval(check))
   }
@@ -74,9 +74,9 @@ class WebsocketService {
   reset() {
     this.#end.abort()
     this.#heartbeat.stop()
-    this.#line?.close()
-    this.#line = undefined
-    this.#lastHeard = undefined
+    this.#socket?.close()
+    this.#socket = undefined
+    this.#lastMessageAt = undefined
     for (const transId of [...this.#requests.keys()]) this.#take(transId)?.reject(new StreamError('websockets reset'))
     for (const { timer } of this.#subscriptions) clearTimeout(timer)
     this.#subscriptions.clear()
@@ -104,17 +104,17 @@ class WebsocketService {
    */
   subscribe(
     dataType: DataType,
-    heard: (data: StreamData) => void,
+    onData: (data: StreamData) => void,
     { params = {}, failed = () => {} }: { params?: object; failed?: () => void } = {},
   ): () => void {
-    const question = { action: 'retrieve', dataType, params: { ...params, subscribe: true } }
-    const subscription: Subscription = { question, heard, failed, transId: '', timer: 0 }
+    const action = { action: 'retrieve', dataType, params: { ...params, subscribe: true } }
+    const subscription: Subscription = { action, onData, failed, transId: '', timer: 0 }
     this.#subscriptions.add(subscription)
-    this.#ask(subscription)
+    this.#sendSubscribe(subscription)
     return () => {
       if (!this.#subscriptions.delete(subscription)) return
       clearTimeout(subscription.timer)
-      this.#send([toMessage({ ...question, action: 'unsubscribe' }, randomId())])
+      this.#send([toMessage({ ...action, action: 'unsubscribe' }, randomId())])
     }
   }
 
@@ -135,11 +135,11 @@ class WebsocketService {
   }
 
   /** While there is no connection this only begins the wait: the next one asks for everything. */
-  #ask(subscription: Subscription) {
+  #sendSubscribe(subscription: Subscription) {
     clearTimeout(subscription.timer)
     subscription.transId = randomId()
     subscription.timer = window.setTimeout(() => this.#fail(subscription), TIMEOUT)
-    this.#send([toMessage(subscription.question, subscription.transId)])
+    this.#send([toMessage(subscription.action, subscription.transId)])
   }
 
   /** The next answer is news then, even if it says the same as before. */
@@ -150,34 +150,34 @@ class WebsocketService {
   }
 
   #send(messages: Message[]) {
-    if (!this.#line?.isOpen || !messages.length) return
+    if (!this.#socket?.isOpen || !messages.length) return
     this.#heartbeat.sent()
-    this.#line.send(JSON.stringify({ messages } satisfies ClientFrame))
+    this.#socket.send(JSON.stringify({ messages } satisfies ClientFrame))
   }
 
   #sendWaiting() {
-    if (!this.#line?.isOpen) return
+    if (!this.#socket?.isOpen) return
     const waiting = [...this.#requests.values()].filter(request => !request.sent)
     for (const request of waiting) request.sent = true
     this.#send(waiting.map(({ message }) => message))
   }
 
-  #catchUp() {
-    this.#heartbeat.heard()
+  #resubscribe() {
+    this.#heartbeat.received()
     this.#sendWaiting()
-    for (const subscription of this.#subscriptions) this.#ask(subscription)
+    for (const subscription of this.#subscriptions) this.#sendSubscribe(subscription)
   }
 
   /** Somebody looks at the page again, or the network is back: whether the line still lives has to show now. */
-  #hurry() {
-    if (this.#line?.isDown) this.#line.open()
+  #checkConnection() {
+    if (this.#socket?.isDown) this.#socket.open()
     else this.#send([ping])
   }
 
-  #hear(text: string) {
-    this.#heartbeat.heard()
-    this.#lastHeard = new Date()
-    for (const reply of readReplies(text)) {
+  #onMessage(text: string) {
+    this.#heartbeat.received()
+    this.#lastMessageAt = new Date()
+    for (const reply of parseReplies(text)) {
       try {
         this.#receive(reply)
       } catch (error) {
@@ -198,34 +198,34 @@ class WebsocketService {
     }
     request?.resolve(reply)
     if (!['RETRIEVED', 'CHANGED', 'PATCH'].includes(actionStr)) return
-    if (request && isExtract(request.message, responseMap)) return
+    if (request && isPartialReply(request.message, responseMap)) return
 
-    const dataSet = nameDataSet(reply)
+    const dataSet = dataSetKey(reply)
     if (asked) {
       clearTimeout(asked.timer)
       asked.dataSet = dataSet
     }
     for (const subscription of this.#subscriptions) {
       if (subscription.dataSet !== dataSet) continue
-      const data = renewData(subscription.data, reply)
-      if (!data || isSame(subscription.data, data)) continue
+      const data = applyReply(subscription.data, reply)
+      if (!data || deepEqual(subscription.data, data)) continue
       subscription.data = data
-      subscription.heard(data)
+      subscription.onData(data)
     }
   }
 
   #reportSilence() {
-    if (this.#lastHeard && Date.now() - this.#lastHeard.getTime() <= LONG_SILENCE) return
+    if (this.#lastMessageAt && Date.now() - this.#lastMessageAt.getTime() <= LONG_SILENCE) return
     trackEvent('Error', {
       'Error Name': 'Websockets: Reply Timeout',
       'Error Message': 'The server sent us no WS messages in the last 5 minutes',
-      'Last Message': this.#lastHeard?.toUTCString() ?? 'none',
+      'Last Message': this.#lastMessageAt?.toUTCString() ?? 'none',
     })
   }
 }
 
 /** Part of the data, for whoever asked, though the answer does not say so: nobody else may take it for the whole. */
-const isExtract = ({ actionStr, requestMap = {} }: Message, { hashableMap }: StreamData) =>
+const isPartialReply = ({ actionStr, requestMap = {} }: Message, { hashableMap }: StreamData) =>
   actionStr === 'retrieve' && Object.keys(requestMap).length > 0 && !hashableMap
 
 /** The one that the whole app shares. */

@@ -1,7 +1,7 @@
 import { array, fallback, nullish, number, object, record, string } from 'valibot'
-import { flag, id, read } from '../../base/boundary'
+import { flag, id, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import type { Id } from '../../base/records/common'
 import type { Preferences } from '../../base/records/people'
 import { useUserInfo } from './user-info-store'
@@ -19,12 +19,12 @@ const preferences = object({
 const address = (userId: Id) => `/users/${encodeURIComponent(userId)}`
 const myPreferences = () => `${address(useUserInfo().encryptedUserId)}/preferences/`
 
-const newQuestion = createQuestions()
+const beginRequest = createRequestGuard()
 
 /** What the server leaves open stays as it is. */
 export async function getPreferences(): Promise<void> {
-  const isNewest = newQuestion()
-  const reply = read<Partial<Preferences>>(preferences, await request('json', 'GET', myPreferences()))
+  const isNewest = beginRequest()
+  const reply = parseReply<Partial<Preferences>>(preferences, await request('json', 'GET', myPreferences()))
   if (!isNewest()) return
   const known = Object.entries(reply).filter(([, value]) => value !== null)
   usePreferences().replace({ workspaceShared: useUserInfo().oldWorkspaceShared, ...Object.fromEntries(known) })
@@ -43,7 +43,7 @@ function save(changes: Partial<Preferences>, part?: string): Promise<void> {
 async function send(changes: Partial<Preferences>, part = '') {
   while (!usePreferences().loaded) await getPreferences()
   // An answer that is still on its way would take the change back.
-  newQuestion()
+  beginRequest()
   await request('json', 'POST', myPreferences() + part, { body: { ...usePreferences().data, ...changes } })
   usePreferences().change(changes)
 }
@@ -53,5 +53,7 @@ export const saveNeighborhoodPreference = () => save({}, 'selectedNeighborhood')
 /** Whether somebody lets others see where they sit. */
 export async function getWorkspaceShared(userId: Id): Promise<boolean> {
   const reply = await request('json', 'GET', `${address(userId)}/workspace-shared/`)
-  return read<{ workspaceShared: boolean }>(object({ workspaceShared: switchable }), reply).workspaceShared ?? false
+  return (
+    parseReply<{ workspaceShared: boolean }>(object({ workspaceShared: switchable }), reply).workspaceShared ?? false
+  )
 }

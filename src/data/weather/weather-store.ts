@@ -1,9 +1,9 @@
 import { defineStore } from 'pinia'
 import { fallback, looseObject, number, optional, string } from 'valibot'
 import { computed, ref } from 'vue'
-import { read } from '../../base/boundary'
+import { parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import type { Id } from '../../base/records/common'
 import { RequestStatus } from '../../base/request-status'
 
@@ -21,21 +21,21 @@ const reply = looseObject({
 export const useWeather = defineStore('weather', () => {
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
   const current = ref<Weather | null>(null)
-  const newQuestion = createQuestions()
+  const beginRequest = createRequestGuard()
 
   function clear() {
-    newQuestion()
+    beginRequest()
     current.value = null
     status.value = RequestStatus.UNINITIALIZED
   }
 
   /** Never fails: without an answer there is no weather. */
   async function fetch(buildingId: Id): Promise<void> {
-    const isNewest = newQuestion()
+    const isNewest = beginRequest()
     status.value = RequestStatus.PENDING
     try {
       const path = `/building/${encodeURIComponent(buildingId)}/weather/`
-      const answer = read<{ current: Weather }>(reply, await request('json', 'GET', path))
+      const answer = parseReply<{ current: Weather }>(reply, await request('json', 'GET', path))
       if (!isNewest()) return
       current.value = answer.current
       status.value = RequestStatus.RESPONDED

@@ -1,6 +1,6 @@
 import { autoUpdate, computePosition, flip, offset, shift, size, type Placement } from '@floating-ui/dom'
 import { watch } from 'vue'
-import { hearClicks } from '../directives/on-click-elsewhere'
+import { onDocumentClick } from '../directives/on-click-elsewhere'
 import './float-bubble.css'
 
 const GAP = 10
@@ -52,7 +52,7 @@ export function useFloat(
     [anchor, bubble, placement],
     ([anchor, bubble, placement], _, onCleanup) => {
       if (!anchor || !bubble) return
-      const endings = [autoUpdate(anchor, bubble, () => void place(anchor, bubble, placement)), hearClicks(close)]
+      const endings = [autoUpdate(anchor, bubble, () => void place(anchor, bubble, placement)), onDocumentClick(close)]
       onCleanup(() => endings.forEach(end => end()))
     },
     { flush: 'post' },

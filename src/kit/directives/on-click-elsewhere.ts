@@ -5,20 +5,20 @@ type Handler = (event: MouseEvent) => void
 const noop = () => {}
 
 /** Hears clicks and taps anywhere on the page, except the one that is under way. The result ends it. */
-export function hearClicks(handler: Handler, capture = false): () => void {
+export function onDocumentClick(handler: Handler, capture = false): () => void {
   const begun = performance.now()
-  const hear = (event: MouseEvent) => event.timeStamp >= begun && handler(event)
-  document.addEventListener('click', hear, capture)
+  const listener = (event: MouseEvent) => event.timeStamp >= begun && handler(event)
+  document.addEventListener('click', listener, capture)
   // iPhones tell of a tap on plain text only where something inside the body listens.
   for (const child of document.body.children) child.addEventListener('click', noop)
-  return () => document.removeEventListener('click', hear, capture)
+  return () => document.removeEventListener('click', listener, capture)
 }
 
 const endings = new WeakMap<HTMLElement, () => void>()
 
 function start(element: HTMLElement, { value, modifiers }: DirectiveBinding<Handler, 'bubble'>) {
-  const hear = (event: MouseEvent) => !element.contains(event.target as Node) && value(event)
-  endings.set(element, hearClicks(hear, !modifiers.bubble))
+  const listener = (event: MouseEvent) => !element.contains(event.target as Node) && value(event)
+  endings.set(element, onDocumentClick(listener, !modifiers.bubble))
 }
 
 /**

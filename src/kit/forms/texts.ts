@@ -3,4 +3,4 @@ export const texts = {
   removePhoto: 'Remove photo {number}',
 } as const
 
-export const alike = ['Optional']
+export const sameInOtherLanguages = ['Optional']

@@ -7,4 +7,4 @@ export const texts = {
   },
 } as const
 
-export const alike = ['Fahrenheit', 'Celsius']
+export const sameInOtherLanguages = ['Fahrenheit', 'Celsius']

@@ -1,5 +1,5 @@
 import { shallowRef, watch } from 'vue'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 
 const loadCleaner = () => import('dompurify')
 // Whoever reads this file is about to need it.
@@ -28,7 +28,7 @@ export async function cleanMarkup(markup: string): Promise<string> {
 /** Follows markup that changes; nothing until the first is clean. */
 export function useCleanMarkup(markup: () => string) {
   const clean = shallowRef<string>()
-  const newMarkup = createQuestions()
+  const newMarkup = createRequestGuard()
   watch(
     markup,
     async text => {

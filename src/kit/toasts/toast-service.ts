@@ -9,7 +9,7 @@ declare module '../../base/events' {
   interface Events {
     /** Long texts are cut here. */
     'toast.showToast': ToastConfig
-    'toast.hideToast': { id: string; result: ToastAnswer }
+    'toast.hideToast': { id: string; result: ToastOutcome }
   }
 }
 
@@ -22,13 +22,13 @@ export const ACTIONS = {
 } as const
 
 /** What ended a toast: one of `ACTIONS` or the caller's own word. */
-export interface ToastAnswer {
+export interface ToastOutcome {
   action: string
   /** Opens when the toast has gone. */
   modal?: ModalName
 }
 
-export interface ToastButton extends ToastAnswer {
+export interface ToastButton extends ToastOutcome {
   text: string
   icon?: ToastIcon
 }
@@ -63,7 +63,7 @@ export interface Toast {
   shownAt: number
 }
 
-export type ToastResult = ToastAnswer & Partial<ToastButton> & { toast: Toast }
+export type ToastResult = ToastOutcome & Partial<ToastButton> & { toast: Toast }
 
 /** How long a toast takes to come and to go. */
 const SLIDE = 250
@@ -159,7 +159,7 @@ export class ToastService {
   }
 
   /** Ends the toast of this id, if it is on screen or, with none there, the next to come. */
-  hideToast(id: string, result: ToastAnswer) {
+  hideToast(id: string, result: ToastOutcome) {
     const toast = this.toast ?? this.#queue[0]
     if (toast?.id !== id) return
     if (this.toast) this.#takeOff(toast)

@@ -4,7 +4,7 @@ import type { BuildingRecord } from '../../base/records/places'
 import { settings } from '../../base/settings'
 import { useUserInfo } from '../../data/user/user-info-store'
 import { aboutContent, versionInfo, versionString } from './about'
-import { followAnchor } from './follow-anchor'
+import { scrollToAnchor } from './scroll-to-anchor'
 
 const tell = (building: Partial<BuildingRecord>, site = 'birch.test', language = 'en-US') =>
   aboutContent(building as BuildingRecord, site, language)
@@ -60,7 +60,7 @@ test.each([
   Element.prototype.scrollIntoView = vi.fn(function (this: Element) {
     seen.push(this.tagName)
   })
-  text.addEventListener('click', followAnchor, { capture: true })
+  text.addEventListener('click', scrollToAnchor, { capture: true })
   const click = new MouseEvent('click', { bubbles: true, cancelable: true })
   text.querySelector('b')!.dispatchEvent(click)
   expect(seen).toEqual(place ? [place] : [])

@@ -61,4 +61,4 @@ export const supportTexts = {
 } as const
 
 export const texts = { aboutTexts, preferencesTexts, shareTexts, supportTexts }
-export const alike = [supportTexts.ok]
+export const sameInOtherLanguages = [supportTexts.ok]

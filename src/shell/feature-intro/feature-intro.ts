@@ -18,7 +18,7 @@ export async function introduceFeatures(firstSignIn: string | undefined, place: 
   const { zoneIsValid } = await place
   const knowsOldMaps = firstSignIn !== undefined && new Date(firstSignIn).getTime() < NEW_MAPS_CAME
   if (zoneIsValid && knowsOldMaps && useUserInfo().properties[MAP_MENU]) onNextMap(showNewMaps)
-  remember(MAP_REFRESH)
+  persistSeen(MAP_REFRESH)
 }
 
 function onNextMap(show: () => void) {
@@ -31,7 +31,7 @@ function onNextMap(show: () => void) {
 function showMapMenu() {
   emit('togglePopover', { popoverId: 'mapMenuIntro', keepExistingPopover: true })
   trackEvent('Feature Intro Popover Displayed', { 'popover name': 'map layer toggle' })
-  remember(MAP_MENU)
+  persistSeen(MAP_MENU)
 }
 
 function showNewMaps() {
@@ -44,4 +44,4 @@ function showNewMaps() {
 }
 
 /** A hint that the server could not note merely comes back at the next start. */
-const remember = (property: string) => void setProperties({ [property]: true }).catch(console.warn)
+const persistSeen = (property: string) => void setProperties({ [property]: true }).catch(console.warn)

@@ -1,6 +1,6 @@
 import { string } from 'valibot'
 import { generateAuraloAppDeepLink } from '../../base/app-links'
-import { read } from '../../base/boundary'
+import { parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import { usePhone } from '../../base/phone'
 import { settings } from '../../base/settings'
@@ -25,7 +25,7 @@ export const invitesToApp = () =>
 /** Opens the app with the user signed in; without an answer of the server there is no such link. */
 export async function fetchAppLink(): Promise<string | undefined> {
   try {
-    const code = read<string>(string(), await request('host', 'GET', '/getAuthLink'))
+    const code = parseReply<string>(string(), await request('host', 'GET', '/getAuthLink'))
     return generateAuraloAppDeepLink(`/authenticate/${encodeURIComponent(code)}/`)
   } catch {
     return undefined

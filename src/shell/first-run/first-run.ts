@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { trackEvent } from '../../base/analytics'
 import { on } from '../../base/events'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import { dataWhenAvailable } from '../../base/promises'
 import { RequestStatus } from '../../base/request-status'
 import { safeLocalStorage } from '../../base/storage'
@@ -39,11 +39,11 @@ export function followFirstRun() {
 function followOnboarding() {
   const picker = modalizer('onboardingModal')
   const placeKnown = dataWhenAvailable(() => useWhereami().status === RequestStatus.RESPONDED)
-  const newQuestion = createQuestions()
+  const beginRequest = createRequestGuard()
 
   /** Only the first answer counts: nobody loses their building while they use the app. */
   async function decide() {
-    const isNewest = newQuestion()
+    const isNewest = beginRequest()
     await placeKnown()
     if (isNewest() && !useWhereami().lastBuildingId) picker.open()
   }

@@ -2,14 +2,14 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { trackEvent } from '../../base/analytics'
 import { emit } from '../../base/events'
 import { HttpError } from '../../base/http'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import type { Id } from '../../base/records/common'
 import { DEFAULT_ROUTE } from '../../base/screens'
 import { useService } from '../../base/services'
 import { t } from '../../base/translator'
 import { naturalCompare } from '../../base/utils/string-utils'
 import { transformHttpError } from '../../data/app/transform-http-error'
-import { CurrentBuilding } from '../../data/place/current-building'
+import { CurrentBuilding } from '../../data/current/current-building'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { searchApi } from '../../data/search/search-api'
 import type { SearchBackEnd, SearchHitRecord } from '../../data/search/search-back-end'
@@ -26,7 +26,7 @@ const placeOf = ({ country, city }: SearchHitRecord) => [country || t(otherCount
 export function useBuildingPicker() {
   const currentLocation = useService('CurrentLocationService')
   const router = useService('router')
-  const newSearch = createQuestions()
+  const newSearch = createRequestGuard()
   const close = () => modalizer('onboardingModal').close()
 
   const buildings = shallowRef<readonly SearchHitRecord[]>()

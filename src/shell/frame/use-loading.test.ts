@@ -24,7 +24,7 @@ function leaveFor(name: string, { exiting = [current.name], entering = [name] } 
 
 /** What the bar shows after so long. */
 function open() {
-  const router = { current, onStart: (hear: typeof begin) => ((begin = hear), () => {}) }
+  const router = { current, onStart: (listener: typeof begin) => ((begin = listener), () => {}) }
   const loadingService = { isStateLoadingData: (name: string) => name === 'app.location' && isPlaceOpen.value }
   const bar = effectScope().run(() => useLoading(router as never, loadingService))!
   return async (milliseconds: number) => {

@@ -1,8 +1,8 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import { on } from '../../base/events'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import type { ScreenName } from '../../base/screens'
-import type { LoadingService } from '../../data/place/follow-user/loading-service'
+import type { LoadingService } from '../../data/current/loading-service'
 import type { Router } from '../routing/router'
 
 /** So long the bar stays after the end, so that it does not flicker from page to page. */
@@ -13,7 +13,7 @@ export function useLoading(
   router: Pick<Router, 'current' | 'onStart'>,
   loadingService: Pick<LoadingService, 'isStateLoadingData'>,
 ) {
-  const newTransition = createQuestions()
+  const newTransition = createRequestGuard()
   const loading = ref(false)
   /** The part of the app that loads: "temperature", "rooms" or "more". */
   const section = ref('')

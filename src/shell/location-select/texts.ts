@@ -6,4 +6,4 @@ export const texts = {
   floor: 'Floor',
 } as const
 
-export const alike = [texts.region]
+export const sameInOtherLanguages = [texts.region]

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { FeatureName } from '../../base/records/features'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import type { Floor, LocationDataBuilding } from '../../data/buildings/location-data'
-import { useCurrentLocation, type Place } from '../../data/place/current-location-store'
+import { useCurrentLocation, type Place } from '../../data/location/current-location-store'
 import { useSearch } from '../../data/search/search-store'
 import { usePlacePath } from './use-place-path'
 

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { t } from '../../base/translator'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
-import { useCurrentFloor, useCurrentLocation } from '../../data/place/current-location-store'
+import { useCurrentFloor, useCurrentLocation } from '../../data/location/current-location-store'
 import { useSearch } from '../../data/search/search-store'
 import { hasNavigation } from '../frame/has-navigation'
 import { texts } from './texts'

@@ -11,4 +11,4 @@ export const texts = {
   corvelle: 'Corvelle',
 } as const
 
-export const alike = [texts.console, texts.corvelle]
+export const sameInOtherLanguages = [texts.console, texts.corvelle]

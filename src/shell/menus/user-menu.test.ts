@@ -76,15 +76,15 @@ test.each<[string, CurrentFeatures, Partial<BuildingRecord>, string[], boolean?]
 })
 
 test('no toast comes between somebody and their open menu', async () => {
-  const heard: string[] = []
+  const received: string[] = []
   const forget = [
-    listen('toast-service.pause', () => heard.push('pause')),
-    listen('toast-service.resume', () => heard.push('resume')),
+    listen('toast-service.pause', () => received.push('pause')),
+    listen('toast-service.resume', () => received.push('resume')),
   ]
   const menu = await openMenu()
   await menu.trigger('keyup', { key: 'Escape' })
   forget.forEach(end => end())
-  expect(heard).toEqual(['pause', 'resume'])
+  expect(received).toEqual(['pause', 'resume'])
 })
 
 test('logging out leaves no places of this user on the device', async () => {

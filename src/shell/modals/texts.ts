@@ -12,4 +12,4 @@ export const texts = {
   loadingBuilding: 'Loading building data',
 } as const
 
-export const alike = ['OK']
+export const sameInOtherLanguages = ['OK']

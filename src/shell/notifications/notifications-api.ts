@@ -1,5 +1,5 @@
 import { fallback, looseObject, number, string } from 'valibot'
-import { flag, id, listOf, read } from '../../base/boundary'
+import { flag, id, listOf, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { Id } from '../../base/records/common'
 import type { NoticeList } from '../../base/records/people'
@@ -22,7 +22,7 @@ export type Notice = Notices['notifications'][number]
 export type NoticePlace = Record<'portfolio_id' | 'building_id' | 'floor_id' | 'location_id', Id>
 
 async function fetch(path: string): Promise<Notices> {
-  return read<NoticeList>(list, await request('json', 'GET', `/api/v1/notifications/${path}`)).notifications_data
+  return parseReply<NoticeList>(list, await request('json', 'GET', `/api/v1/notifications/${path}`)).notifications_data
 }
 
 export const notificationsApi = {

@@ -6,8 +6,8 @@ import { fakeServer } from '../../base/fake-server'
 import type { BuildingRecord } from '../../base/records/places'
 import { RequestStatus } from '../../base/request-status'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
-import { useCurrentLocation, type Place } from '../../data/place/current-location-store'
-import { followNotifications, getNotifications, markAsRead } from './notifications'
+import { useCurrentLocation, type Place } from '../../data/location/current-location-store'
+import { useNotificationsRefresh, getNotifications, markAsRead } from './notifications'
 import { useNotifications } from './notifications-store'
 
 beforeEach(() => setActivePinia(createPinia()))
@@ -48,7 +48,7 @@ test('the notices of a place follow their reader', async () => {
   building.status = RequestStatus.RESPONDED
   building.replace({ id: 'hq', portfolio: { id: 'p&1' } } as BuildingRecord)
   const scope = effectScope()
-  scope.run(followNotifications)
+  scope.run(useNotificationsRefresh)
   await flushPromises()
   useCurrentLocation().update({ real: { floor: { id: 'f3' }, zone: { zoneID: 'za' } } as Place })
   await flushPromises()

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import type { Id } from '../../base/records/common'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
-import { useCurrentLocation } from '../../data/place/current-location-store'
+import { useCurrentLocation } from '../../data/location/current-location-store'
 import { notificationsApi, type NoticePlace, type Notices } from './notifications-api'
 import { useNotifications } from './notifications-store'
 
@@ -48,7 +48,7 @@ export async function markAsRead(noticeId: Id): Promise<void> {
 }
 
 /** The building's record is read every minute, and the notices after it; those of a place also when the user moves. */
-export function followNotifications() {
+export function useNotificationsRefresh() {
   const building = useCurrentBuilding()
   const whenLoaded = (load: () => Promise<void>) => () => void (building.loaded && load())
   const record = () => building.data

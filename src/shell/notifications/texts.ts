@@ -6,4 +6,4 @@ export const texts = {
   nothing: 'There are no notifications for you.',
 } as const
 
-export const alike = [texts.general, texts.notifications]
+export const sameInOtherLanguages = [texts.general, texts.notifications]

@@ -12,7 +12,7 @@ import CalendarPermissionModal from './calendar-permission-modal.vue'
 import CameraPermissionModal from './camera-permission-modal.vue'
 import NotificationPermissionModal from './notification-permission-modal.vue'
 import PreConnectModal from './pre-connect-modal.vue'
-import { followPrompts } from './prompts'
+import { listenForPrompts } from './prompts'
 
 /** What ends the phone's own question. */
 let end: Record<'answer' | 'refuse' | 'change' | 'resume', () => void>
@@ -87,7 +87,7 @@ test('after "later" the next prompt comes at once', async () => {
 })
 
 test('the calendar’s page opens within the click, and "no" needs nobody who listens', async () => {
-  followPrompts()
+  listenForPrompts()
   const confirm = vi.fn()
   for (const isAllowed of [false, true]) {
     emit('calendarPermissionModal.show', { confirm })

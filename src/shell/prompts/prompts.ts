@@ -7,7 +7,7 @@ import { modalizer } from '../../kit/modals/modalizer'
 export const calendarRequest = shallowRef<Events['calendarPermissionModal.show']>()
 
 /** Opens the dialogs in which the app asks for a permission, whoever needs it. */
-export function followPrompts() {
+export function listenForPrompts() {
   on('devicePermissionsQueue.open', prompt => modalizer(prompt).open())
   on('calendarPermissionModal.show', request => {
     calendarRequest.value = request

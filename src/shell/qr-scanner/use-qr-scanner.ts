@@ -4,8 +4,8 @@ import { usePhone } from '../../base/phone'
 import { useService } from '../../base/services'
 import { t } from '../../base/translator'
 import { useAppPermissions } from '../../data/device/app-permissions-store'
-import { goBack } from '../routing/way-back'
-import { followCode } from './follow-code'
+import { goBack } from '../routing/back-navigation'
+import { openScannedCode } from './open-scanned-code'
 import { texts } from './texts'
 
 /** Asks for the camera, then reads codes until one leads somewhere or the page is left. */
@@ -55,7 +55,7 @@ export function useQrScanner() {
         continue
       }
       phone.qrScanner.destroy()
-      const isFound = await followCode(text, router, page.signal).catch(() => false)
+      const isFound = await openScannedCode(text, router, page.signal).catch(() => false)
       // The page that was found takes the place of this one.
       await nextTick()
       if (!isFound && !isLeft()) await phone.alert(t(texts.qrInvalidContent), t(texts.qrInvalid))

@@ -28,4 +28,4 @@ export const texts = {
   shiftScheduling: 'Shift Scheduling',
 } as const
 
-export const alike = [texts.notifications]
+export const sameInOtherLanguages = [texts.notifications]

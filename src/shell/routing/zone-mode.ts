@@ -5,8 +5,8 @@ import type { ZoneMode } from '../../base/records/places'
 import { DEFAULT_ROUTE, type ScreenName } from '../../base/screens'
 import { CurrentFeature } from '../../data/features/current-feature'
 import type { LocationDataBuilding } from '../../data/buildings/location-data'
-import { useCurrentLocation, type CurrentLocationRecord } from '../../data/place/current-location-store'
-import type { CurrentLocationService } from '../../data/place/follow-user/current-location-service'
+import { useCurrentLocation, type CurrentLocationRecord } from '../../data/location/current-location-store'
+import type { CurrentLocationService } from '../../data/current/current-location-service'
 import type { Router } from './router'
 
 /** Each kind of zone has its page. */

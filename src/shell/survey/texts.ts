@@ -27,4 +27,4 @@ export const texts = {
   notLikely: 'not likely',
   veryLikely: 'very likely',
 } as const
-export const alike = [texts.ok]
+export const sameInOtherLanguages = [texts.ok]

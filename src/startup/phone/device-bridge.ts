@@ -26,7 +26,7 @@ export interface DeviceBridge {
       target: '_blank' | '_system',
       options: string,
     ): {
-      addEventListener(name: 'loadstart' | 'loadstop' | 'loaderror' | 'exit', heard: Answer<BrowserEvent>): void
+      addEventListener(name: 'loadstart' | 'loadstop' | 'loaderror' | 'exit', listener: Answer<BrowserEvent>): void
       show(): void
       close(): void
       executeScript(script: { code: string }): void
@@ -36,7 +36,7 @@ export interface DeviceBridge {
     isAvailable(answer: Answer<boolean>): void
     show(
       options: { url: string; hidden: false; animated: true },
-      heard: Answer<{ event: string }>,
+      listener: Answer<{ event: string }>,
       failure: Answer,
     ): void
     hide(): void

@@ -9,8 +9,8 @@ const answer = <T>(ask: (success: Heard<T>, failure: Heard<unknown>) => void) =>
     ask(resolve, error => reject(error instanceof Error ? error : new Error(String(error)))),
   )
 
-const hearWindow = (name: string, heard: (event: Record<string, unknown>) => void) =>
-  window.addEventListener(name, event => heard(event as unknown as Record<string, unknown>))
+const onWindowEvent = (name: string, listener: (event: Record<string, unknown>) => void) =>
+  window.addEventListener(name, event => listener(event as unknown as Record<string, unknown>))
 
 /** A real phone: hands every wish to the plugin that serves it. */
 export function devicePhone(bridge: DeviceBridge): Phone {
@@ -41,12 +41,12 @@ export function devicePhone(bridge: DeviceBridge): Phone {
         return false
       }
     },
-    openInAppBrowser(url, options, hears: BrowserEvents) {
+    openInAppBrowser(url, options, handlers: BrowserEvents) {
       const browser = bridge.inAppBrowser.open(url, '_blank', options)
-      browser.addEventListener('loadstart', ({ url }) => hears.loadStart?.(url))
-      browser.addEventListener('loadstop', ({ url }) => hears.loadStop?.(url))
-      browser.addEventListener('loaderror', ({ url, code = 0 }) => hears.loadError?.(url, code))
-      browser.addEventListener('exit', () => hears.exit?.())
+      browser.addEventListener('loadstart', ({ url }) => handlers.loadStart?.(url))
+      browser.addEventListener('loadstop', ({ url }) => handlers.loadStop?.(url))
+      browser.addEventListener('loaderror', ({ url, code = 0 }) => handlers.loadError?.(url, code))
+      browser.addEventListener('exit', () => handlers.exit?.())
       return {
         show: () => browser.show(),
         close: () => browser.close(),
@@ -107,9 +107,9 @@ export function devicePhone(bridge: DeviceBridge): Phone {
       requestLocationPermission: () => whenReady(success => location.requestLocationPermission(success)),
       openLocationPermissionSettings: () => void ready.then(() => location.openLocationPermissionSettings()),
       listenLocationPermissionChange: changed =>
-        hearWindow('locationPermissionChanged', event => changed(event['locationPermission'])),
+        onWindowEvent('locationPermissionChanged', event => changed(event['locationPermission'])),
       listenLocationStatusChange: changed =>
-        hearWindow('locationServicesEnabledChanged', event => changed(Boolean(event['locationServicesEnabled']))),
+        onWindowEvent('locationServicesEnabledChanged', event => changed(Boolean(event['locationServicesEnabled']))),
     },
     qrScanner: {
       checkCameraPermission: () =>

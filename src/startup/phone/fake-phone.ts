@@ -1,7 +1,7 @@
 import { http } from '../../base/http'
 import type { BrowserEvents, Phone } from '../../base/phone'
 import { browserPhone } from './browser-phone'
-import { playBrowser } from './played-browser'
+import { openFakeBrowser } from './fake-in-app-browser'
 
 type Question =
   | 'ready'
@@ -77,7 +77,7 @@ async function clearCookies(): Promise<void> {
 export function createFakePhone({ device, answers = {} }: PhoneScript = {}, showsBrowser = false): FakePhone {
   const calls: (readonly [string, ...unknown[]])[] = []
   const script = { ...answers }
-  const hearers = { back: [] as (() => void)[], resume: new Set<() => void>(), link: [] as ((url: string) => void)[] }
+  const listeners = { back: [] as (() => void)[], resume: new Set<() => void>(), link: [] as ((url: string) => void)[] }
   /** Like a phone, it keeps the link that has opened the app. */
   const unheard: string[] = []
 
@@ -120,11 +120,11 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}, show
     exitApp: note('exitApp'),
     openInSystemBrowser: note('openInSystemBrowser'),
     launchApp: (url, packageName) => ask('launchApp', true, url, packageName),
-    openInAppBrowser(url, options, hears) {
+    openInAppBrowser(url, options, handlers) {
       calls.push(['openInAppBrowser', url])
-      phone.browser = hears
-      if (showsBrowser) return playBrowser(url, options, hears)
-      const exit = () => hears.exit?.()
+      phone.browser = handlers
+      if (showsBrowser) return openFakeBrowser(url, options, handlers)
+      const exit = () => handlers.exit?.()
       return { show: note('show'), close: exit, go: note('go'), setGlobals: note('setGlobals') }
     },
     safariView: {
@@ -162,22 +162,22 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}, show
     },
     setPrivacyScreen: note('setPrivacyScreen'),
     lockOrientation: note('lockOrientation'),
-    onBackButton: pressed => void hearers.back.push(pressed),
+    onBackButton: pressed => void listeners.back.push(pressed),
     onResume(resumed) {
-      hearers.resume.add(resumed)
-      return () => hearers.resume.delete(resumed)
+      listeners.resume.add(resumed)
+      return () => listeners.resume.delete(resumed)
     },
     onLink(opened) {
-      hearers.link.push(opened)
+      listeners.link.push(opened)
       unheard.splice(0).forEach(opened)
     },
     browser: undefined,
     calls,
     script: changes => void Object.assign(script, changes),
-    pressBack: () => hearers.back.forEach(hear => hear()),
-    resume: () => hearers.resume.forEach(hear => hear()),
+    pressBack: () => listeners.back.forEach(listener => listener()),
+    resume: () => listeners.resume.forEach(listener => listener()),
     openLink(url) {
-      if (hearers.link.length) hearers.link.forEach(hear => hear(url))
+      if (listeners.link.length) listeners.link.forEach(listener => listener(url))
       else unheard.push(url)
     },
   }

@@ -17,7 +17,7 @@ const firstDeed = () =>
   })
 
 /** Tells the maker of faults and of use; the clients for it come after the first screen, and only where they may. */
-export function followReports(phone: Phone, router: Router) {
+export function installReports(phone: Phone, router: Router) {
   const firstScreen = dataWhenAvailable(() => router.current.name)().then(firstDeed)
 
   new RavenService(phone.isMobileApp, async dsn => {

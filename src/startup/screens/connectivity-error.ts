@@ -6,7 +6,7 @@ import type { ServiceRegistry } from '../../base/services'
 import { t } from '../../base/translator'
 import { useApp } from '../../data/app/app-store'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
-import { startAnew, type InitService } from '../init-service'
+import { reloadApp, type InitService } from '../init-service'
 import { leavePage } from '../session/app-service'
 import type { UserService } from '../session/user-service'
 import { texts } from '../texts'
@@ -89,6 +89,6 @@ export class ConnectivityErrorMsg {
     }
     if (!this.phone.isMobileApp) return leavePage()
     await this.phone.clearCookies().catch(console.warn)
-    startAnew()
+    reloadApp()
   }
 }

@@ -87,15 +87,15 @@ test.each([
   { status: 406, raised: [], again: false },
   { status: 500, raised: ['cannot load'], again: true },
 ])('$status on the first question', async ({ status, raised, again }) => {
-  const heard: string[] = []
-  signIn.mockImplementation(() => heard.push('sign in'))
+  const received: string[] = []
+  signIn.mockImplementation(() => received.push('sign in'))
   const forget = [
-    on('NonCompatibleError', () => heard.push('not compatible')),
-    on('AppLoadError', () => heard.push('cannot load')),
+    on('NonCompatibleError', () => received.push('not compatible')),
+    on('AppLoadError', () => received.push('cannot load')),
   ]
   await ask()
   await asked[0]!.answer(status)
-  expect(heard).toEqual(raised)
+  expect(received).toEqual(raised)
   expect(told).toEqual(['nobody'])
   await vi.advanceTimersByTimeAsync(2000)
   expect(asked.length > 1).toBe(again)
@@ -120,16 +120,16 @@ test('the search key is renewed before its end; one that is already over is not 
 })
 
 test('whoever is somebody else by now does not go on as before', async () => {
-  const heard: string[] = []
-  const forget = on('InitService.reset', () => heard.push('started anew'))
+  const received: string[] = []
+  const forget = on('InitService.reset', () => received.push('started anew'))
   await ask()
   await asked[0]!.answer(200, ada)
   await ask()
   await asked[1]!.answer(200, ada)
-  expect(heard).toEqual([])
+  expect(received).toEqual([])
   await ask()
   await asked[2]!.answer(200, bo)
-  expect(heard).toEqual(['started anew'])
+  expect(received).toEqual(['started anew'])
   forget()
 })
 

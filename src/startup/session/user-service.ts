@@ -1,9 +1,9 @@
 import { looseObject, string } from 'valibot'
 import { shallowRef, type ShallowRef } from 'vue'
-import { read } from '../../base/boundary'
+import { parseReply } from '../../base/parse-reply'
 import { emit } from '../../base/events'
 import { http, request, statusOf } from '../../base/http'
-import { createQuestions } from '../../base/late-answers'
+import { createRequestGuard } from '../../base/request-guard'
 import type { Phone } from '../../base/phone'
 import { Poller } from '../../base/poller'
 import type { WhoamiReply } from '../../base/records/session'
@@ -32,7 +32,7 @@ type AnyWhoamiReply = WhoamiReply & { algoliaTokenValidUntil?: number; sessionTi
 const aUser = looseObject({ email: string() })
 const RETRY = 2000
 
-interface Surroundings {
+interface Dependencies {
   phone: Phone
   idleTimeout: IdleTimeout
   /** Nobody is signed in on the phone. */
@@ -48,7 +48,7 @@ export class UserService {
   #outcome: 'unasked' | 'pending' | 'fulfilled' | 'rejected' = 'unasked'
   #waiting: { success: Success; failure: Failure }[] = []
   readonly #registered: { success: Success; failure: Failure }[] = []
-  readonly #newQuestion = createQuestions()
+  readonly #beginRequest = createRequestGuard()
   #asking = false
   #lastFailed = false
   #unsupported = false
@@ -61,12 +61,12 @@ export class UserService {
   /** They share the session, and somebody else may sign in there. */
   readonly #otherTabs = new BroadcastChannel('auralo-user')
 
-  constructor(private readonly surroundings: Surroundings) {
+  constructor(private readonly deps: Dependencies) {
     this.#otherTabs.onmessage = ({ data }) => this.#compare(data)
     // The phone shows nothing before it knows the user, so there the wait begins with the start.
-    this.answered = shallowRef(!surroundings.phone.isMobileApp)
+    this.answered = shallowRef(!deps.phone.isMobileApp)
     // Whoever comes back from the store without a newer app is offered the way there again.
-    surroundings.phone.onResume(() => {
+    deps.phone.onResume(() => {
       if (!this.#unsupported) return
       this.#unsupported = false
       this.updateInfo(true)
@@ -105,10 +105,10 @@ export class UserService {
   }
 
   async #request() {
-    const isNewest = this.#newQuestion()
+    const isNewest = this.#beginRequest()
     this.#asking = true
     clearTimeout(this.#retry)
-    const { idleTimeout, phone } = this.surroundings
+    const { idleTimeout, phone } = this.deps
     try {
       // On the web the server now answers the page's address with its login page.
       if ((await idleTimeout.endForgottenSession()) && !phone.isMobileApp) return location.reload()
@@ -116,7 +116,7 @@ export class UserService {
       return void (isNewest() && this.#fail(0))
     }
     try {
-      const reply = read<AnyWhoamiReply>(aUser, await request('host', 'GET', `/whoami?${Date.now()}`))
+      const reply = parseReply<AnyWhoamiReply>(aUser, await request('host', 'GET', `/whoami?${Date.now()}`))
       if (isNewest()) this.#succeed(reply)
     } catch (error) {
       if (isNewest()) this.#fail(statusOf(error))
@@ -128,10 +128,10 @@ export class UserService {
     this.#lastFailed = false
     replaceUserInfo(reply)
     this.#renewKeyBefore(reply.algoliaTokenValidUntil ?? reply.algolia_token_valid_until)
-    this.surroundings.idleTimeout.start(reply.sessionTimeout ?? reply.session_timeout)
+    this.deps.idleTimeout.start(reply.sessionTimeout ?? reply.session_timeout)
     this.answered.value = true
     // On the phone a screen that says what went wrong is up, and its "Try Again" asks anew.
-    const told = this.#outcome === 'fulfilled' || (this.#outcome === 'rejected' && this.surroundings.phone.isMobileApp)
+    const told = this.#outcome === 'fulfilled' || (this.#outcome === 'rejected' && this.deps.phone.isMobileApp)
     if (told) return this.#compare(reply.email)
     this.#outcome = 'fulfilled'
     this.#record = reply
@@ -147,7 +147,7 @@ export class UserService {
 
   /** @param status 0 = no answer: perhaps the network is not up yet, so those who wait go on waiting. */
   #fail(status: number) {
-    const { phone, signIn } = this.surroundings
+    const { phone, signIn } = this.deps
     this.#asking = false
     if (phone.isMobileApp && status === 406) this.#unsupported = true
     if (status !== 403) this.#retry = window.setTimeout(() => this.updateInfo(), RETRY)

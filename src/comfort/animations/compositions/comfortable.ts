@@ -3,7 +3,7 @@ import FaceSmile from '../people/face-smile.vue'
 import Smile from '../people/smile.vue'
 import Balloon from '../things/balloon.vue'
 import HappyFace from '../things/happy-face.vue'
-import { onItsWay, wayToTheFan } from './cooling-and-warming'
+import { inTransit, wayToTheFan } from './cooling-and-warming'
 import { fan, occupant } from './elements'
 
 const man = { ...occupant('curls', 342), y: 314 }
@@ -11,7 +11,7 @@ const leaves: Pick<StageElement, 'opacity'> = { opacity: [[0, 851, 1, 0]] }
 const balloon = (color: string, x: number, ...y: Change[]): StageElement => ({ picture: Balloon, color, x, y })
 
 export const comfortable = {
-  'auralo1.2': { elements: onItsWay(man, 'neutral'), end: 9000, repeatsFrom: 3000, telling: 4000 },
+  'auralo1.2': { elements: inTransit(man, 'neutral'), end: 9000, repeatsFrom: 3000, telling: 4000 },
   'auralo-balloons': {
     elements: [
       balloon(

@@ -5,7 +5,7 @@ import Haze from '../building/haze.vue'
 import Spinner from '../building/spinner.vue'
 import type { Composition, Point, Run, StageElement } from '../composition'
 import Smile from '../people/smile.vue'
-import type { Tone, Wish } from '../wishes'
+import type { Tone, VoteTone } from '../vote-tones'
 import { fan, message, occupant, route } from './elements'
 
 const lady = occupant('bun', 370)
@@ -38,9 +38,9 @@ const runs: Run[][] = [
 ]
 
 /** What the occupant says travels to the fan. */
-export const onItsWay = (who: StageElement, wish: Wish): StageElement[] => [
+export const inTransit = (who: StageElement, vote: VoteTone): StageElement[] => [
   wayToTheFan,
-  ...runs.map(run => message(wish, ...run)),
+  ...runs.map(run => message(vote, ...run)),
   who,
   fan,
 ]
@@ -70,10 +70,10 @@ const blowing = (who: StageElement, tone: Tone): StageElement[] => [
 ]
 
 export const coolingAndWarming = {
-  cool1: { elements: onItsWay(lady, 'cool'), end: 9000, repeatsFrom: 3075, telling: 4000 },
+  cool1: { elements: inTransit(lady, 'cool'), end: 9000, repeatsFrom: 3075, telling: 4000 },
   cool2: { elements: switchingOver(lady, 'cool'), end: 8178, repeatsFrom: 5636, telling: 8000 },
   cool3: { elements: blowing(lady, 'cool'), end: 4436, repeatsFrom: 2588, telling: 4000 },
-  warm1: { elements: onItsWay(man, 'warm'), end: 12000, telling: 4000 },
+  warm1: { elements: inTransit(man, 'warm'), end: 12000, telling: 4000 },
   warm2: { elements: switchingOver(man, 'warm'), end: 9929, telling: 8000 },
   warm3: { elements: blowing(man, 'warm'), end: 4436, telling: 4000 },
 } satisfies Record<string, Composition>

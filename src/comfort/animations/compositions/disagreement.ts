@@ -24,7 +24,7 @@ export const disagreement = {
         { ...message('warm', [start, start + 4000, left]), scale: 0.8 },
         { ...message('cool', [start, start + 4000, right]), scale: 0.8 },
       ]),
-      { picture: () => h(TwoColleagues, { people: ['beard', 'bun'], wishes: ['warm', 'cool'] }), x: 300, y: 426 },
+      { picture: () => h(TwoColleagues, { people: ['beard', 'bun'], votes: ['warm', 'cool'] }), x: 300, y: 426 },
       fan,
     ],
     end: 12000,

@@ -6,7 +6,7 @@ import type { Mood } from '../people/moods'
 import Occupant from '../people/occupant.vue'
 import DottedRoute from '../things/dotted-route.vue'
 import Message from '../things/message.vue'
-import type { Wish } from '../wishes'
+import type { VoteTone } from '../vote-tones'
 
 export const occupant = (who: Person, x: number, mood?: Mood): StageElement => ({
   picture: () => h(Occupant, { who, mood }),
@@ -19,8 +19,8 @@ export const fan: StageElement = { picture: Fan, x: 281, y: 91 }
 export const route = (path: string): StageElement => ({ picture: () => h(DottedRoute, { path }) })
 
 /** Carries a wish, in its colour: a grey one looks refused. */
-export const message = (wish: Wish, ...runs: Run[]): StageElement => ({
-  picture: () => h(Message, { wish }),
-  color: `var(--${wish})`,
+export const message = (vote: VoteTone, ...runs: Run[]): StageElement => ({
+  picture: () => h(Message, { vote }),
+  color: `var(--${vote})`,
   runs,
 })

@@ -4,7 +4,7 @@ import Bulb from '../things/bulb.vue'
 import Cloud from '../things/cloud.vue'
 import Gear from '../things/gear.vue'
 import Sign from '../things/sign.vue'
-import type { Tone } from '../wishes'
+import type { Tone } from '../vote-tones'
 import { fan, message, occupant, route } from './elements'
 
 const start: Point = [280, 338]
@@ -17,11 +17,11 @@ const underTheCloud: Point[] = [
 const path = [start, lowerCorner, ...underTheCloud]
 
 /** The building thinks about a request before it reaches the fan. */
-const scene = (who: StageElement, wish: Tone, ...dots: Run[][]): StageElement[] => [
+const scene = (who: StageElement, vote: Tone, ...dots: Run[][]): StageElement[] => [
   route('M250 338H176V82H290'),
-  ...dots.map(runs => message(wish, ...runs)),
-  { picture: Cloud, x: 175, y: 78, color: `var(--${wish}-soft)` },
-  { picture: () => h(Sign, { of: wish }), x: 108, y: 101, color: `var(--${wish})` },
+  ...dots.map(runs => message(vote, ...runs)),
+  { picture: Cloud, x: 175, y: 78, color: `var(--${vote}-soft)` },
+  { picture: () => h(Sign, { of: vote }), x: 108, y: 101, color: `var(--${vote})` },
   { picture: Gear, x: 207.5, y: 63.5, turn: [[0, 9000, 0, 508]] },
   { picture: Gear, x: 193.5, y: 105.5, turn: [[0, 9000, 517, 9]] },
   { picture: Gear, x: 154, y: 84.5, turn: [[0, 9000, 0, 508]] },

@@ -5,14 +5,14 @@ import type { Composition, StageElement } from '../composition'
 import SpeechBubble from '../people/speech-bubble.vue'
 import TwoColleagues from '../people/two-colleagues.vue'
 import PaperPlane from '../things/paper-plane.vue'
-import type { Tone, Wish } from '../wishes'
+import type { Tone, VoteTone } from '../vote-tones'
 import { coldVent } from './non-cooling'
 import { fan, occupant, route } from './elements'
 
 const still = (...elements: StageElement[]): Composition => ({ elements, end: 0, telling: 0 })
 
-const colleagues = (people: [Person, Person], wishes: [Tone, Tone?]): StageElement => ({
-  picture: () => h(TwoColleagues, { people, wishes }),
+const colleagues = (people: [Person, Person], votes: [Tone, Tone?]): StageElement => ({
+  picture: () => h(TwoColleagues, { people, votes }),
   x: 300,
   y: 426,
 })
@@ -22,8 +22,8 @@ const oneVote = (people: [Person, Person], tone: Tone, ...air: StageElement[]) =
 const twoVotes = (people: [Person, Person], tone: Tone) =>
   still(colleagues(people, [tone, tone]), fan, { ...fan, picture: Spinner, color: `var(--${tone})` })
 
-const says = (who: Person, wish: Wish) =>
-  still(occupant(who, 370), { picture: () => h(SpeechBubble, { wish, 'stroke-width': 3 }), x: 206, y: 212, scale: 1.7 })
+const says = (who: Person, vote: VoteTone) =>
+  still(occupant(who, 370), { picture: () => h(SpeechBubble, { vote, 'stroke-width': 3 }), x: 206, y: 212, scale: 1.7 })
 
 export const stills = {
   'cool1.5-buddy': oneVote(['curls', 'bun'], 'cool', fan),

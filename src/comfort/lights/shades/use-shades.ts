@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, shallowRef, watch } from 'vue'
-import { createQuestions } from '../../../base/late-answers'
+import { createRequestGuard } from '../../../base/request-guard'
 import { moveShade, type ShadeCommand } from '../light-requests'
 import { useLightSwitch } from '../light-switch-store'
 
@@ -12,7 +12,7 @@ const isLong = (command: ShadeCommand) => command.startsWith('LONG')
 export function useShades() {
   const lightSwitch = useLightSwitch()
   const running = shallowRef<ShadeCommand>()
-  const newRequest = createQuestions()
+  const newRequest = createRequestGuard()
   let timer = 0
 
   const level = computed(() => lightSwitch.currentState.currentShadeLevel)

@@ -1,17 +1,17 @@
 import { looseObject, number, optional, record, string } from 'valibot'
-import { id, listOf, read } from '../../../base/boundary'
+import { id, listOf, parseReply } from '../../../base/parse-reply'
 import type { Id } from '../../../base/records/common'
 import type { IndexRecord, SearchHit } from '../../../base/records/search'
 import { useLocationData } from '../../buildings/location-data-store'
 import { useCurrentBuilding } from '../../place/current-building-store'
-import { useCurrentFloor, useCurrentLocation } from '../../place/current-location-store'
+import { useCurrentFloor, useCurrentLocation } from '../../location/current-location-store'
 import { useWhereami } from '../../place/whereami-store'
 import { useTime } from '../../time-store'
 import { useUserInfo } from '../../user/user-info-store'
 import { nestInCampus } from '../hits'
 import type { SearchBackEnd, SearchHitRecord, SearchResult } from '../search-back-end'
 import { useSearch } from '../search-store'
-import { askForFreeHours, isFreeIn } from './free-hours'
+import { fetchFreeHours, isFreeIn } from './free-hours'
 import { convertPairsToString, getSearchString, getSearchStringLC, type Searcher } from './filter-text'
 import { searchIndex, type IndexParameters } from './index-client'
 
@@ -64,7 +64,10 @@ function filterCoworkers(hits: readonly SearchHit[]): SearchHit[] {
 }
 
 async function makeRequestAndProcess(parameters: IndexParameters, panel: string): Promise<SearchResult> {
-  const { hits, facets } = read<SearchResult & { hits: SearchHit[] }>(places, await searchIndex.search(parameters))
+  const { hits, facets } = parseReply<SearchResult & { hits: SearchHit[] }>(
+    places,
+    await searchIndex.search(parameters),
+  )
   const shown = panel === 'coworkers' ? filterCoworkers(hits) : hits
   return { hits: nestInCampus(shown.map(transformHit)), facets }
 }
@@ -82,7 +85,7 @@ function getOptionalFilters(): string[] {
 /** The search service that some companies use instead of their building's server. */
 export const AlgoliaSearchService: SearchBackEnd = {
   async getObject({ algoliaObjectId = '' }) {
-    return transformHit(read<SearchHit>(place, await searchIndex.getObject(algoliaObjectId)))
+    return transformHit(parseReply<SearchHit>(place, await searchIndex.getObject(algoliaObjectId)))
   },
 
   search: ({ keyValuePairs, assignmentPairs, hitsPerPage }) =>
@@ -94,7 +97,7 @@ export const AlgoliaSearchService: SearchBackEnd = {
   async searchLC(request) {
     const { query = '', subfilters, fromCoworkersDialog } = request
     const panel = fromCoworkersDialog ? 'coworkers' : panelFilter()
-    const { clauses, hours } = askForFreeHours(subfilters, useCurrentBuilding().tz)
+    const { clauses, hours } = fetchFreeHours(subfilters, useCurrentBuilding().tz)
     const parameters = {
       query,
       filters: getSearchStringLC(request, panel, clauses, searcher()),
@@ -105,7 +108,7 @@ export const AlgoliaSearchService: SearchBackEnd = {
     if (!subfilters.startTime && !subfilters.endTime) return makeRequestAndProcess(parameters, panel)
 
     // With hours, the index finds free stretches of time, and then the places to which they belong.
-    const { hits } = read<{ hits: IndexRecord[] }>(freeStretches, await searchIndex.search(parameters))
+    const { hits } = parseReply<{ hits: IndexRecord[] }>(freeStretches, await searchIndex.search(parameters))
     const free = hours.length ? hits.filter(hit => isFreeIn(hours, hit)) : hits
     const objectID = [...new Set(free.map(({ parentID }) => parentID!))]
     if (!objectID.length) return { hits: [], facets: { category: {} } }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { SearchRequest } from '../search-back-end'
-import { askForFreeHours } from './free-hours'
+import { fetchFreeHours } from './free-hours'
 import { getLastVisitCutoff, getSearchString, getSearchStringLC, type Searcher } from './filter-text'
 
 const NOON = Date.parse('2026-12-21T12:00Z')
@@ -54,7 +54,7 @@ test.each<[panel: string, request: Partial<SearchRequest>, text: string]>([
 test('hours are asked for day by day, on the clock of the building', () => {
   const day = (start: string, end: string) => ({ start: seconds(start), end: seconds(end) })
   const ask = (start: string, end: string, more = {}) =>
-    askForFreeHours({ startTime: seconds(start), endTime: seconds(end), ...more }, 'Europe/Berlin')
+    fetchFreeHours({ startTime: seconds(start), endTime: seconds(end), ...more }, 'Europe/Berlin')
   expect(ask('21T23:30', '22T01:00').hours).toEqual([day('21T23:30', '22T01:00')])
   expect(ask('21T08:00', '23T16:00').hours).toEqual([
     day('21T08:00', '21T16:00'),

@@ -25,7 +25,7 @@ function eachDay({ start, end }: AskedHours, timeZone: string): AskedHours[] {
 }
 
 /** What the index is asked for; where no hour is left open, its answer is coarse and has to be looked through. */
-export function askForFreeHours(subfilters: Partial<Subfilters>, timeZone: string) {
+export function fetchFreeHours(subfilters: Partial<Subfilters>, timeZone: string) {
   const { startTime: start, endTime: end, startTimeAnytime, endTimeAnytime } = subfilters
   if (!start || !end) return { clauses: [], hours: [] }
   const within = (latestStart: Sec, earliestEnd: Sec) => [

@@ -22,7 +22,7 @@ const isOtherApp = ({ protocol, href }: URL) =>
   !['http:', 'https:', 'auralo:'].includes(protocol) && href.startsWith(`${protocol}//`)
 
 /** A link in a card opens a screen of the app, another app or a page outside; "#menu" leads on within the card. */
-export async function followCardLink(event: MouseEvent, { id, name, order }: HomeCard, router: Router) {
+export async function openCardLink(event: MouseEvent, { id, name, order }: HomeCard, router: Router) {
   const link = (event.target as Element).closest('a, area')
   if (!link) return
   event.preventDefault()

@@ -2,12 +2,12 @@ import { expect, test, vi } from 'vitest'
 import type { Router } from '../../../shell/routing/router'
 import { createFakePhone } from '../../phone/fake-phone'
 import type { AppService } from '../app-service'
-import { followLinks } from './link-router'
+import { listenForLinks } from './link-router'
 
 test('a link that signs in on a managed device replaces nobody who is there', async () => {
   const phone = createFakePhone()
   const appService = { isSignedIn: true, closeInAppBrowser: vi.fn(), setAuthenticateURL: vi.fn() }
-  followLinks(phone, appService as unknown as AppService, {} as Router)
+  listenForLinks(phone, appService as unknown as AppService, {} as Router)
   await phone.ready
   const open = async () => {
     phone.openLink('auralo://x/intune?email=a@b.c?clientid=1?secretKey=2?tenantid=3')

@@ -12,7 +12,7 @@ declare global {
 }
 
 /** Follows the links with which the system opens the app, or reaches it while it runs. */
-export function followLinks(phone: Phone, appService: AppService, router: Router) {
+export function listenForLinks(phone: Phone, appService: AppService, router: Router) {
   /** The page's own address leads to the first screen, and would take the place of what a link opens before. */
   const firstScreen = dataWhenAvailable(() => useCurrentFeatures().known && router.includes('app'))
 

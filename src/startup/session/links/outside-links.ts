@@ -4,7 +4,7 @@ import type { AppService } from '../app-service'
 const OUTSIDE = 'a.js-external-link, a[href^="tel:"], a[href^="mailto:"], a[target="_blank"]'
 
 /** On the phone, a link out of the app must not take the page with it, wherever it stands. */
-export function followOutsideLinks(appService: AppService) {
+export function listenForOutsideLinks(appService: AppService) {
   installInAppBrowser(address => void appService.openInAppBrowser(address))
   document.addEventListener('click', event => {
     const link = event.target instanceof Element ? event.target.closest<HTMLAnchorElement>(OUTSIDE) : null

@@ -1,3 +1,0 @@
-export type Tone = 'cool' | 'warm'
-/** Each has a colour of its name. Neutral is who feels comfortable. */
-export type Wish = Tone | 'neutral'

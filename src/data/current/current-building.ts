@@ -1,0 +1,34 @@
+import type { Id } from '../../base/records/common'
+import { useApp } from '../app/app-store'
+import { CurrentFeature } from '../features/current-feature'
+import { useCurrentBuilding } from '../place/current-building-store'
+import { onlyWithNavigation } from './current-location'
+import { useCurrentLocation } from '../location/current-location-store'
+import { setCurrentBuilding } from '../place/place'
+
+const isOn = (feature: 'temperature' | 'lighting' | 'workRequest') => CurrentFeature.get(feature).hasBuildingAccess()
+
+/** The building in which the user works. */
+export const CurrentBuilding = {
+  get() {
+    const { data } = useCurrentBuilding()
+    return {
+      ...data,
+      valid: data.id !== '',
+      absImageUrl: data.imageUrl ? useApp().serverURL + data.imageUrl : '',
+      /** What can be done without a zone. */
+      getAvailableActions: () =>
+        onlyWithNavigation({
+          temperature: isOn('temperature'),
+          lighting: isOn('lighting'),
+          'work-request': isOn('workRequest'),
+        }),
+    }
+  },
+
+  /** Moves the user there. Their own building is told again only while they sit in a zone. */
+  async set(id: Id): Promise<void> {
+    const { persistedLocation } = useCurrentLocation()
+    if (id !== useCurrentBuilding().data.id || persistedLocation.zoneIsValid) await setCurrentBuilding(id)
+  },
+}

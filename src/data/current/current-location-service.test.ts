@@ -1,0 +1,231 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { watch } from 'vue'
+import { emit, on } from '../../base/events'
+import { fakeServer } from '../../base/fake-server'
+import type { WhoamiReply } from '../../base/records/session'
+import { LocationDataService } from '../buildings/location-data-service'
+import { useLocationData } from '../buildings/location-data-store'
+import { StatusAPIPoller } from '../status/status-api-poller'
+import { useUserInfo } from '../user/user-info-store'
+import { useCurrentFloor, useCurrentLocation } from '../location/current-location-store'
+import { CurrentLocationService } from './current-location-service'
+import { LoadingService } from './loading-service'
+import { setCurrentBuilding } from '../place/place'
+import { useWhereami } from '../place/whereami-store'
+
+const square = { type: 'Polygon', coordinates: [[[0, 0], [9, 0], [9, 9], [0, 9], [0, 0]]] } // prettier-ignore
+const building = (short: string, floors = ['3', '10', '2']) => ({
+  building: {
+    id: `b-${short}`,
+    shortname: short,
+    fullname: short.toUpperCase(),
+    floors: floors.map(name => ({
+      id: `f${short}${name}`,
+      name,
+      locations: { air: [{ zoneID: `za-${short}-${name}`, zoneName: `Middle ${name}`, shape: square }] },
+    })),
+  },
+  visible_modes: ['air'],
+})
+const statusIn = (short: string, floor: string) => ({
+  status: ['default'],
+  server_time: 1000,
+  mode: 'air',
+  location: {
+    zone_id: `za-${short}-${floor}`,
+    visname: `Middle ${floor}`,
+    floor,
+    floor_id: `f${short}${floor}`,
+    other_mode_zones: { room: `zr-${short}-${floor}` },
+    coordinates: { x: 4, y: 4 },
+  },
+  building: { id: `b-${short}`, shortname: short, fullname: short.toUpperCase() },
+})
+
+setActivePinia(createPinia())
+const server = fakeServer({
+  'GET /whereami/': { lastBuildingId: 'b-hq', lastZoneId: 'za-hq-2' },
+  'GET /current_features/': {},
+  'GET /building/_current/': statusIn('hq', '2'),
+  'GET /location_data/b-hq/': building('hq'),
+  'GET /location_data/b-works/': building('works', ['1']),
+  'POST /building/b-works/': {},
+  'POST /building/works/zone/id:za-works-1/': statusIn('works', '1'),
+  'GET /building/works/zone/id:za-works-1/?fields=shape': { location: { shape: square } },
+})
+const atFirst = { ...server.replies }
+
+let isMapShown = false
+const poller = new StatusAPIPoller()
+const locationDataService = new LocationDataService()
+const loadingService = new LoadingService(poller)
+const service = new CurrentLocationService({
+  statusAPIPoller: poller,
+  locationDataService,
+  loadingService,
+  isMapShown: () => isMapShown,
+})
+
+/** What the screens were shown, one after the other: building, floor, zone. */
+let published: string[] = []
+watch(
+  () => useCurrentLocation().currentLocation,
+  ({ building, floorName, zoneID }) => published.push([building?.id, floorName, zoneID].join(' ')),
+  { flush: 'sync' },
+)
+
+const settled = () => new Promise(resolve => setTimeout(resolve, 5))
+
+/** Before each test the user sits on floor 2. */
+beforeEach(async () => {
+  isMapShown = false
+  Object.assign(server.replies, atFirst)
+  useUserInfo().replace({ disable_websockets: false } as WhoamiReply)
+  useCurrentLocation().resetPersistedLocation()
+  await useWhereami().fetch()
+  poller.processStatusResponse(statusIn('hq', '2'))
+  await locationDataService.tryRefreshAll()
+  await service.awaitSetBuilding()
+  expect(useCurrentLocation().prioritizedZoneId).toBe('zr-hq-2')
+  published = []
+  server.asked.length = 0
+})
+
+test('whoever leafs through the floors keeps their place', async () => {
+  for (const floor of ['3', '10', '2']) {
+    // The floor picker names the building each time.
+    await service.setBuilding('b-hq')
+    await service.setFloor(floor)
+    await locationDataService.tryRefreshAll()
+    expect(useCurrentLocation().persistedLocation.zoneID).toBe('za-hq-2')
+    expect(useCurrentLocation().isModeEnabled('room')).toBe(true)
+  }
+  await service.setFloor('no such floor')
+  expect(published).toEqual(['b-hq 3 ', 'b-hq 10 ', 'b-hq 2 za-hq-2'])
+})
+
+test('another building is shown whole, and a slow answer for the first never shows in the second', async () => {
+  const answerLate = server.answerLate('GET /location_data/b-bay/')
+  void service.setBuilding('b-bay')
+  await settled()
+  const floorOfBay = service.setFloor('1')
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
+  await setCurrentBuilding('b-works')
+  await Promise.all([service.setBuilding('b-works'), service.setBuilding('b-works')])
+  expect(server.asked.filter(address => address === 'GET /location_data/b-works/')).toHaveLength(1)
+  answerLate(building('bay'))
+  await floorOfBay
+  await settled()
+  expect(published.at(-1)).toBe('b-works  ')
+  expect(useCurrentFloor().id).toBe('fworks1')
+  expect(useLocationData().building?.id).toBe('b-works')
+  useCurrentLocation().resetPersistedLocation()
+  expect(useCurrentLocation().persistedLocation, 'the zone stayed behind').toMatchObject({ zoneIsValid: false })
+  expect(useCurrentFloor().id).toBe('fworks1')
+})
+
+test('who goes to another building without a zone there finds its data, whoever asked for them', async () => {
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
+  await setCurrentBuilding('b-works')
+  await settled()
+  expect(published).toEqual(['b-works  '])
+  expect(useLocationData().building?.id).toBe('b-works')
+
+  // On another device.
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works', lastZoneId: 'za-works-1' }
+  server.replies['GET /building/_current/'] = statusIn('works', '1')
+  await useWhereami().fetch()
+  await settled()
+  expect(published.at(-1)).toBe('b-works 1 za-works-1')
+})
+
+test('who has no zone here is found where another device takes them', async () => {
+  server.replies['GET /building/_current/'] = 404
+  await poller.checkStatus()
+  await settled()
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
+  await useWhereami().fetch()
+  await settled()
+  expect(published.at(-1)).toBe('b-works  ')
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works', lastZoneId: 'za-works-1' }
+  server.replies['GET /building/_current/'] = statusIn('works', '1')
+  await useWhereami().fetch()
+  await settled()
+  expect(published.at(-1)).toBe('b-works 1 za-works-1')
+})
+
+test('who comes back before the other building is there sees nothing of it', async () => {
+  const answerLate = server.answerLate('GET /location_data/b-bay/')
+  void service.setBuilding('b-bay')
+  await settled()
+  await service.setBuilding('b-hq')
+  answerLate(building('bay'))
+  await settled()
+  expect(useLocationData().building?.id).toBe('b-hq')
+  expect(published).toEqual([])
+})
+
+test('a move to a zone of another building is told once and whole, and ends the browsing', async () => {
+  await service.setFloor('10')
+  const shown = vi.fn()
+  on('Location.changeLocationSuccess', shown)
+  await service.changeLocation('works', '1', 'za-works-1', undefined, undefined, 'search')
+  await service.awaitSetBuilding()
+  expect(published.slice(1)).toEqual(['b-works 1 za-works-1'])
+  expect(shown).not.toHaveBeenCalled()
+  emit('auraloMapCanvas.mapReady')
+  await settled()
+  emit('auraloMapCanvas.mapReady')
+  expect(shown).toHaveBeenCalledExactlyOnceWith({ method: 'search', coords: { x: 4.5, y: 4.5 }, floorId: 'fworks1' })
+})
+
+test('of two changes at once the later counts', async () => {
+  server.replies['POST /building/hq/zone/id:za-hq-3/'] = statusIn('hq', '3')
+  const answerLate = server.answerLate('POST /building/hq/zone/id:za-hq-10/')
+  const moveTo = (floor: string) =>
+    service.changeLocation('hq', floor, `za-hq-${floor}`, `Middle ${floor}`, { x: 4, y: 4 }, 'map')
+  const first = moveTo('3')
+  const second = moveTo('10')
+  await first
+  expect(loadingService.isLocationLoading()).toBe(true)
+  answerLate(statusIn('hq', '10'))
+  await second
+  expect(loadingService.isLocationLoading()).toBe(false)
+  expect(published).toEqual(['b-hq 10 za-hq-10'])
+})
+
+test('without the data stream there are no rooms in any building', async () => {
+  useUserInfo().replace({ disable_websockets: true } as WhoamiReply)
+  const rooms = { room: [{ zoneID: 'zr-1', shape: square }] }
+  const floors = [{ id: 'f1', name: '1', locations: { ...building('works').building.floors[0]!.locations, ...rooms } }]
+  const works = { ...building('works').building, floors }
+  server.replies['GET /location_data/b-works/'] = { building: works, visible_modes: ['air', 'room'] }
+  await service.setBuilding('b-works')
+  expect(Object.keys(useLocationData().locations)).toEqual(['za-works-3'])
+  expect(['air', 'room'].map(useLocationData().isModeAvailable)).toEqual([true, false])
+})
+
+test('a change that fails says why, and nothing stays pending', async () => {
+  server.replies['POST /building/hq/zone/id:za-hq-3/'] = 500
+  const change = service.changeLocation('hq', '3', 'za-hq-3', 'Middle 3', { x: 1, y: 1 }, 'map')
+  await expect(change).rejects.toMatchObject({
+    status: 500,
+    message: 'The server encountered an error. Please try again.',
+  })
+  expect(published).toEqual([])
+  expect(loadingService.isLocationLoading()).toBe(false)
+})
+
+test('a zone that is gone takes no floor away from under a map', async () => {
+  poller.processStatusResponse(statusIn('hq', '10'))
+  isMapShown = true
+  server.replies['GET /building/_current/'] = 404
+  await poller.checkStatus()
+  expect(useCurrentFloor().data?.name).toBe('10')
+  await settled()
+  expect(server.asked).toContain('GET /location_data/b-hq/')
+  useCurrentLocation().resetPersistedLocation()
+  expect(useCurrentFloor().data?.name, 'the first by number').toBe('2')
+  expect(useCurrentLocation().currentLocation).toMatchObject({ zoneIsValid: false, zoneID: undefined })
+})

@@ -1,0 +1,64 @@
+import { emit } from '../../base/events'
+import type { HitDesk, SearchHit } from '../../base/records/search'
+import { getInitials } from '../../base/utils/string-utils'
+import { useLocationData } from '../buildings/location-data-store'
+import { useTime } from '../time-store'
+import { useUserInfo } from '../user/user-info-store'
+
+declare module '../../base/events' {
+  interface Events {
+    /** Asks the map to show where somebody sits. */
+    'auraloMap.addCoworkerPin': UserInfo
+  }
+}
+
+type Person = Partial<
+  Pick<SearchHit, 'firstName' | 'lastName' | 'bookedDesks' | 'myDesk' | 'workspaceShared'> & { email: string }
+>
+
+/** A person: the signed-in user, or a coworker who was found. */
+export class UserInfo {
+  constructor(private readonly person: Person) {}
+
+  static get(): UserInfo {
+    return new UserInfo(useUserInfo())
+  }
+
+  get email() {
+    return this.person.email ?? ''
+  }
+  get firstName() {
+    return this.person.firstName ?? ''
+  }
+  get lastName() {
+    return this.person.lastName ?? ''
+  }
+  get workspaceShared() {
+    return this.person.workspaceShared
+  }
+  get fullName() {
+    return `${this.firstName} ${this.lastName}`.trim()
+  }
+  get initials() {
+    return getInitials(this.fullName)
+  }
+
+  /** The desk that they have booked for now, else their own. */
+  get prioritizedDesk(): HitDesk | undefined {
+    const { now } = useTime()
+    const booking = this.person.bookedDesks?.find(each => each && each.start < now && now < each.end)
+    return booking?.desk ?? this.person.myDesk ?? undefined
+  }
+  get deskBuilding() {
+    return useLocationData().findBuilding(this.prioritizedDesk?.buildingId ?? '')
+  }
+  /** Known only in the building whose data are loaded. */
+  get deskFloor() {
+    return useLocationData().findFloor(this.prioritizedDesk?.floorId ?? '')
+  }
+
+  /** Somebody without a desk is nowhere to be shown. */
+  showCoworkerOnMap() {
+    if (this.prioritizedDesk) emit('auraloMap.addCoworkerPin', this)
+  }
+}

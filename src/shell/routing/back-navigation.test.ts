@@ -1,0 +1,24 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
+import { createRouter } from './router'
+import { goBack } from './back-navigation'
+
+test('from a screen that a link opened the way back leads home, without keeping it', () => {
+  setActivePinia(createPinia())
+  const go = vi.fn()
+  const back = vi.spyOn(history, 'back').mockReturnValue()
+  goBack({ go })
+  expect(go).toHaveBeenCalledExactlyOnceWith('app.home', expect.anything(), { location: 'replace' })
+  history.pushState(null, '', '/app/more/about')
+  goBack({ go })
+  expect([go.mock.calls.length, back.mock.calls.length]).toEqual([1, 1])
+})
+
+test('on a phone, too, a screen can take the place of the last one', async () => {
+  setActivePinia(createPinia())
+  const router = createRouter({ isMobileApp: true, pageMissing: () => {} })
+  await router.go('app.more.rate')
+  const before = history.length
+  await router.go('app.more.about', {}, { location: 'replace' })
+  expect([location.hash, history.length]).toEqual(['#/app/more/about', before])
+})

@@ -1,0 +1,30 @@
+import type { Phone } from '../../base/phone'
+import { DEFAULT_ROUTE } from '../../base/screens'
+import { useNav } from '../../data/app/nav-store'
+import { RESET_PARAMS } from '../../data/search/search-params'
+import type { Router } from './router'
+
+/** To the screen before this one; one that a link opened has none, and leads home. */
+export function goBack(router: Pick<Router, 'go'>) {
+  if (history.length === 1) return void router.go(DEFAULT_ROUTE.name, { ...RESET_PARAMS }, DEFAULT_ROUTE.options)
+  useNav().setGoingBack(true)
+  history.back()
+}
+
+/** Notices which way the app goes, so that pages slide accordingly, and serves the device's back button. */
+export function installBackNavigation(phone: Phone, router: Router) {
+  const nav = useNav()
+
+  router.onStart(transition => {
+    const [from, to] = [transition.from().name ?? '', transition.to().name ?? '']
+    const up = transition.options().location === 'replace' && from.startsWith(`${to}.`) && to !== 'app'
+    if (from && from !== to && (to === DEFAULT_ROUTE.name || up)) nav.setGoingBack(true)
+  })
+
+  if (!phone.isMobileApp) return window.addEventListener('popstate', () => nav.setGoingBack(true))
+  phone.onBackButton(() => {
+    // Not with an open search panel, which stands in the address too.
+    if (location.hash === `#${DEFAULT_ROUTE.path}`) return phone.exitApp()
+    goBack(router)
+  })
+}
