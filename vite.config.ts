@@ -4,11 +4,8 @@ import { defineConfig } from 'vitest/config'
 import pkg from './package.json' with { type: 'json' }
 import { translations } from './scripts/translations.ts'
 
-/** The piece in which code that several pages use comes: one a feature, and one for what lies below them. */
-const featureOf = (file: string) => {
-  const folder = /.*\/src\/([\w-]+)\//.exec(file)?.[1] ?? 'kit'
-  return ['base', 'data'].includes(folder) ? 'kit' : folder
-}
+/** The top folder under `src` names a feature's shared chunk. */
+const featureOf = (file: string) => /.*\/src\/([\w-]+)\//.exec(file)?.[1] ?? 'shared'
 
 // The web page and the phone app are two builds: `vite build` and `vite build --mode phone`.
 export default defineConfig(({ mode }) => ({
@@ -31,10 +28,11 @@ export default defineConfig(({ mode }) => ({
         codeSplitting: {
           groups: [
             { name: 'vendor', test: /node_modules\/(@vue|vue|pinia|@uirouter)\// },
-            // What every start needs comes in one piece, not in twenty.
+            // One chunk for everything that the first screen needs.
             { name: 'index', tags: ['$initial'] },
-            // So does what several pages of a feature share, and what several features share.
-            { name: featureOf, debugName: 'shared', test: /src\//, minShareCount: 2 },
+            // A group takes its imports along, so the lower layers go first: no page then loads another feature.
+            { name: 'shared', test: /src\/(base|data|kit)\//, minShareCount: 2 },
+            { name: featureOf, debugName: 'feature', test: /src\//, minShareCount: 2 },
           ],
         },
       },

@@ -1,3 +1,5 @@
+import { onScopeDispose } from 'vue'
+
 /** Every event of the app by name; each module adds its own rows by declaration merging. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface Events {}
@@ -5,13 +7,18 @@ export interface Events {}
 type Handler<K extends keyof Events> = (data: Events[K]) => void
 const handlers = new Map<string, Set<(data: never) => void>>()
 
-/** Hears an event; the result ends it. */
+/** Adds a listener. Returns an unsubscribe function. */
 export function on<K extends keyof Events>(name: K, handler: Handler<K>): () => void {
   const listeners = handlers.get(name) ?? new Set()
   handlers.set(name, listeners.add(handler))
   return () => {
     listeners.delete(handler)
   }
+}
+
+/** Adds a listener for the life of the current component or effect scope. */
+export function useEvent<K extends keyof Events>(name: K, handler: Handler<K>): void {
+  onScopeDispose(on(name, handler))
 }
 
 /** Runs the handlers at once, in the order in which they came. One that fails is its own business. */

@@ -44,6 +44,10 @@ export type ScreenName =
 export interface GoOptions {
   /** "replace" leaves no way back to the screen that is left. */
   location?: 'replace'
+  /** false: parameters that the call does not name take their defaults, not the current screen's values. */
+  inherit?: boolean
+  /** Rebuilds the page even when screen and parameters stay the same. */
+  reload?: boolean
 }
 
 /** Where everybody lands who asks for a screen that is not for them. */

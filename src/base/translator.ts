@@ -14,8 +14,12 @@ export function setTranslations(translations: Readonly<Record<string, string>>) 
  */
 export function t(text: string, params?: Readonly<Record<string, unknown>>): string {
   const translated = (Object.hasOwn(table.value, text) && table.value[text]) || text
-  if (!params) return translated
-  return translated.replace(/\{\s*([^{}]*?)\s*\}/g, (placeholder, name: string) => {
+  return fillPlaceholders(translated, params)
+}
+
+export function fillPlaceholders(text: string, params?: Readonly<Record<string, unknown>>): string {
+  if (!params) return text
+  return text.replace(/\{\s*([^{}]*?)\s*\}/g, (placeholder, name: string) => {
     const value = Object.hasOwn(params, name) ? params[name] : undefined
     return value === undefined || value === null ? placeholder : String(value as string | number)
   })

@@ -1,4 +1,10 @@
-import type { Dialogs } from '../kit/modals/priorities'
+import type { DialogContract, Dialogs } from '../kit/modals/priorities'
+
+declare module '../kit/modals/priorities' {
+  interface DialogContracts {
+    removeMeetingModal: DialogContract<{ roomName: string }, boolean>
+  }
+}
 
 export const dialogs: Dialogs = {
   removeMeetingModal: () => import('./room-bookings/remove-meeting-modal.vue'),

@@ -1,7 +1,21 @@
-import { modalizer } from '../kit/modals/modalizer'
-import type { Dialogs, ModalName } from '../kit/modals/priorities'
+import type { StatusReply } from '../base/records/comfort'
+import type { DialogContract, Dialogs } from '../kit/modals/priorities'
+import type { ZoneAnnouncement } from './zone/announcements'
 
-export const dialogs = {
+declare module '../kit/modals/priorities' {
+  interface DialogContracts {
+    conflictPreventionModal: DialogContract<{ kind: 'opposing' | 'cancelling' }, boolean>
+    /** `isConfirmed` skips the prompt and cancels at once. */
+    cancelRequestModal: DialogContract<{ isConfirmed: boolean }>
+    learningModal: DialogContract
+    airStatusModal: DialogContract<{ statusKey: NonNullable<StatusReply['ambient_air']> }>
+    warningModal: DialogContract<{ warning: ZoneAnnouncement }>
+    sceneControlModal: DialogContract
+    lightControlModal: DialogContract
+  }
+}
+
+export const dialogs: Dialogs = {
   conflictPreventionModal: () => import('./requests/conflict-prevention-modal.vue'),
   cancelRequestModal: () => import('./requests/cancel-request-modal.vue'),
   learningModal: () => import('./learning/learning-modal.vue'),
@@ -9,10 +23,4 @@ export const dialogs = {
   warningModal: () => import('./zone/warning-modal.vue'),
   sceneControlModal: () => import('./lights/scene-control-modal.vue'),
   lightControlModal: () => import('./lights/light-control-modal.vue'),
-} satisfies Dialogs
-
-/** What they ask or tell is about the page: whoever goes back by the browser's button leaves them too. */
-export function closeDialogs() {
-  const open = (Object.keys(dialogs) as ModalName[]).map(modalizer).filter(({ isWanted }) => isWanted)
-  for (const dialog of open) dialog.close()
 }

@@ -1,9 +1,11 @@
-import { reactive } from 'vue'
+import { ref } from 'vue'
 import { trackEvent } from '../base/analytics'
 import { request, statusOf } from '../base/http'
 import { modalizer } from '../kit/modals/modalizer'
+import { openDialog } from '../kit/modals/open-dialog'
 
 const SURVEY = '/survey_response/'
+/** How long the thank-you dialog stays, in ms. */
 const THANKS = 2000
 
 export const rateWithComment = (satisfaction: number, comment: string) =>
@@ -12,35 +14,33 @@ export const rateWithComment = (satisfaction: number, comment: string) =>
     timeout: 30000,
   })
 
-/** The row of stars on a page: what was chosen goes out at once, and a dialog says how that went. */
-export const rateExperienceService = reactive({
-  stars: 0,
-  state: 'idle' as 'idle' | 'sending' | 'sent' | 'failed',
-  /** Nobody answered, or the server is in trouble. */
-  isNetworkError: false,
+async function postRating(satisfaction: number) {
+  const body = { type: 'satisfaction', satisfaction }
+  try {
+    await request('host', 'POST', SURVEY, { body })
+  } catch (error) {
+    const status = statusOf(error)
+    return !status || status >= 500 ? 'network-error' : 'error'
+  }
+  trackEvent('Rate Experience Submitted', body)
+  return 'sent'
+}
 
-  async submitSurvey(stars: number) {
-    if (this.state === 'sending') return
-    this.stars = stars
-    this.state = 'sending'
-    // Nobody waits for a slow answer; after "Try again" it comes back with the next one.
-    modalizer('rateExperienceModal').close()
-    const body = { type: 'satisfaction', satisfaction: stars }
-    try {
-      await request('host', 'POST', SURVEY, { body })
-      trackEvent('Rate Experience Submitted', body)
-      this.state = 'sent'
-      setTimeout(() => modalizer('rateExperienceModal').close(), THANKS)
-    } catch (error) {
-      const status = statusOf(error)
-      this.isNetworkError = !status || status >= 500
-      this.state = 'failed'
-    }
-    modalizer('rateExperienceModal').open()
-  },
+/** The row of stars on a page: a rating is posted at once, and a dialog reports the outcome. */
+export function useRateExperience() {
+  const stars = ref(0)
+  const isSending = ref(false)
 
-  /** Whoever closes the dialog gives a failed rating up. */
-  resetData() {
-    if (this.state !== 'sending') Object.assign(this, { stars: 0, state: 'idle' })
-  },
-})
+  async function submitSurvey(rating: number): Promise<void> {
+    if (isSending.value) return
+    stars.value = rating
+    isSending.value = true
+    const outcome = await postRating(rating)
+    isSending.value = false
+    if (outcome === 'sent') setTimeout(() => modalizer('rateExperienceModal').close(), THANKS)
+    if (await openDialog('rateExperienceModal', { outcome })) return submitSurvey(rating)
+    stars.value = 0
+  }
+
+  return { stars, isSending, submitSurvey }
+}

@@ -1,6 +1,13 @@
-import type { Dialogs } from '../kit/modals/priorities'
+import type { Events } from '../base/events'
+import type { DialogContract, Dialogs } from '../kit/modals/priorities'
 import ReloadModal from './modals/reload-modal.vue'
 import SessionTimeoutModal from './modals/session-timeout-modal.vue'
+
+declare module '../kit/modals/priorities' {
+  interface DialogContracts {
+    calendarPermissionModal: DialogContract<Events['calendarPermissionModal.show']>
+  }
+}
 
 export const dialogs: Dialogs = {
   // These two come with the first screen: they have to show when nothing can be loaded any more.

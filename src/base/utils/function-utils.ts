@@ -17,3 +17,14 @@ export function throttle<Args extends unknown[]>(run: (...args: Args) => void, p
     else runNow()
   }
 }
+
+/** Runs the function with the newest arguments once no call has come for `wait` ms. `cancel` drops a waiting call. */
+export function debounce<Args extends unknown[]>(run: (...args: Args) => void, wait: number) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const cancel = () => clearTimeout(timer)
+  const debounced = (...args: Args) => {
+    cancel()
+    timer = setTimeout(() => run(...args), wait)
+  }
+  return Object.assign(debounced, { cancel })
+}

@@ -1,21 +1,19 @@
-import { flushPromises, mount } from '@vue/test-utils'
-import { expect, test } from 'vitest'
-import { confirmMeetingRemoval } from './remove-meeting'
-import RemoveMeetingModal from './remove-meeting-modal.vue'
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
+import { openDialog } from '../../kit/modals/open-dialog'
+import { mountDialogs } from '../../kit/modals/test-dialogs'
+import { dialogs } from '../dialogs'
+import { texts } from './texts'
 
-test('a room is given back only after a clear yes', async () => {
-  const dialog = mount(RemoveMeetingModal)
-  const press = async (index: number) => {
-    await flushPromises()
-    await dialog.findAll('button')[index]!.trigger('click')
-  }
-  const [overtaken, wanted] = [confirmMeetingRemoval('Oak 3'), confirmMeetingRemoval('Elm 3')]
-  await flushPromises()
-  expect(dialog.text()).toContain('Elm 3')
-  await press(0)
-  expect([await overtaken, await wanted]).toEqual([false, true])
-  const kept = confirmMeetingRemoval('Oak 3')
-  await press(1)
+test('only the remove button of the newest prompt confirms a cancellation', async () => {
+  setActivePinia(createPinia())
+  const { layer, press } = mountDialogs(dialogs)
+  const confirm = async (roomName: string) => Boolean(await openDialog('removeMeetingModal', { roomName }))
+  const [stale, newest] = [confirm('Oak 3'), confirm('Elm 3')]
+  await vi.waitFor(() => expect(layer.text()).toContain('Elm 3'), { timeout: 10_000 })
+  await press(texts.remove)
+  expect([await stale, await newest]).toEqual([false, true])
+  const kept = confirm('Oak 3')
+  await press(texts.keep)
   expect(await kept).toBe(false)
-  dialog.unmount()
 })

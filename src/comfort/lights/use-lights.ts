@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { on } from '../../base/events'
+import { useEvent } from '../../base/events'
 import { request } from '../../base/http'
 import { createRequestGuard } from '../../base/request-guard'
 import { Poller } from '../../base/poller'
@@ -48,28 +48,23 @@ export function useCurrentLevel() {
   }
   watch(() => lightSwitch.lightLocationId, listenToFeedback)
 
-  const endings = [
-    on('lightRequest.made', ({ accepted, lightLevel }) => {
-      const isNewest = newRequest()
-      clearTimeout(hold)
-      chosen.value = lightLevel
-      isPending.value = true
-      void accepted.then(done => {
-        if (!isNewest()) return
-        if (!done) return listenToFeedback()
-        isPending.value = false
-        hold = window.setTimeout(listenToFeedback, FEEDBACK_HOLD)
-      })
-    }),
-    // A scene sets the lights anew.
-    on('sceneRequest.made', ({ accepted }) => {
-      void accepted.then(done => done && !isPending.value && listenToFeedback())
-    }),
-  ]
-  onScopeDispose(() => {
-    listenToFeedback()
-    endings.forEach(end => end())
+  useEvent('lightRequest.made', ({ accepted, lightLevel }) => {
+    const isNewest = newRequest()
+    clearTimeout(hold)
+    chosen.value = lightLevel
+    isPending.value = true
+    void accepted.then(done => {
+      if (!isNewest()) return
+      if (!done) return listenToFeedback()
+      isPending.value = false
+      hold = window.setTimeout(listenToFeedback, FEEDBACK_HOLD)
+    })
   })
+  // A scene overrides the chosen level.
+  useEvent('sceneRequest.made', ({ accepted }) => {
+    void accepted.then(done => done && !isPending.value && listenToFeedback())
+  })
+  onScopeDispose(listenToFeedback)
 
   const reported = computed(() => {
     const { config, onLevels, offLevel, currentState } = lightSwitch

@@ -4,8 +4,10 @@ import { watch } from 'vue'
 import { on } from '../../base/events'
 import { fakeServer } from '../../base/fake-server'
 import { StatusAPIPoller } from '../../data/status/status-api-poller'
-import { answer } from './conflict-prevention-service'
+import { mountDialogs } from '../../kit/modals/test-dialogs'
+import { dialogs } from '../dialogs'
 import { cancelRequest } from './cancel-request'
+import { texts } from './texts'
 import { vote } from './vote'
 
 const STATUS = 'GET /building/_current/'
@@ -96,15 +98,17 @@ test('a vote that fails says nothing of the zone to which the user has gone', as
 })
 
 test('nobody is overruled by accident', async () => {
+  vi.useRealTimers()
   poller.processStatusResponse(statusIn('za-1', { conflict_causing_actions: ['toohot'] }))
   server.replies[VOTE] = statusIn('za-1', { status: ['conflict', 2200] })
   server.asked.length = 0
+  const { press } = mountDialogs(dialogs)
   const refused = send()
-  answer('declined')
+  await press(texts.opposing.cancelButtonText)
   await refused
   expect(server.asked).toEqual([])
   const insisted = send()
-  answer('confirmed')
+  await press(texts.opposing.confirmButtonText)
   await insisted
   expect(server.asked).toEqual([VOTE])
   expect(seen()).toEqual(['conflict', null])

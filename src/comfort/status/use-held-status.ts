@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowRef, watch } from 'vue'
-import { on } from '../../base/events'
+import { useEvent } from '../../base/events'
 import { deepEqual } from '../../base/utils/object-utils'
 import type { ZoneStatus } from '../../data/status/zone-status'
 
@@ -36,10 +36,7 @@ export function useHeldStatus(getStatus: () => Partial<ZoneStatus>) {
   }
 
   watch(getStatus, (status, before) => deepEqual(status, before) || show(status), { immediate: true, flush: 'sync' })
-  const stopListening = on('userRequest.made', ({ requestType }) => requestType === 'air' && skipToNewest())
-  onScopeDispose(() => {
-    stopListening()
-    skipToNewest()
-  })
+  useEvent('userRequest.made', ({ requestType }) => requestType === 'air' && skipToNewest())
+  onScopeDispose(skipToNewest)
   return shown
 }

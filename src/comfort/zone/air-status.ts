@@ -2,12 +2,11 @@ import flame from '@tabler/icons/outline/flame.svg?raw'
 import snowflake from '@tabler/icons/outline/snowflake.svg?raw'
 import snowflakeOff from '@tabler/icons/outline/snowflake-off.svg?raw'
 import wind from '@tabler/icons/outline/wind.svg?raw'
-import { shallowRef } from 'vue'
 import type { StatusReply } from '../../base/records/comfort'
-import { modalizer } from '../../kit/modals/modalizer'
+import { openDialog } from '../../kit/modals/open-dialog'
 import { texts } from './texts'
 
-type AirStatusKey = NonNullable<StatusReply['ambient_air']>
+export type AirStatusKey = NonNullable<StatusReply['ambient_air']>
 
 interface AirStatus {
   name: string
@@ -31,10 +30,5 @@ export const airStatusMap: Readonly<Record<AirStatusKey, AirStatus>> = {
   off: { ...texts.off, tone: 'neutral' },
 }
 
-/** What the dialog explains. */
-export const explained = shallowRef<AirStatusKey>('off')
-
-export function explainAirStatus(key: AirStatusKey) {
-  explained.value = key
-  modalizer('airStatusModal').open()
-}
+export const explainAirStatus = (statusKey: AirStatusKey) =>
+  openDialog('airStatusModal', { statusKey }, { closeWithPage: true })

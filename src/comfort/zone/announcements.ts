@@ -1,9 +1,9 @@
-import { computed, shallowRef } from 'vue'
+import { computed } from 'vue'
 import type { Announcement } from '../../base/records/comfort'
 import type { Id } from '../../base/records/common'
 import { useService } from '../../base/services'
 import { safeLocalStorage } from '../../base/storage'
-import { modalizer } from '../../kit/modals/modalizer'
+import { openDialog } from '../../kit/modals/open-dialog'
 import { texts } from './texts'
 import { useZone, type Zone } from './use-zone'
 
@@ -73,10 +73,5 @@ export function useAnnouncements() {
   }
 }
 
-/** What the dialog tells. */
-export const openedWarning = shallowRef<ZoneAnnouncement>(passiveHeating)
-
-export function openWarning(warning: ZoneAnnouncement) {
-  openedWarning.value = warning
-  modalizer('warningModal').open()
-}
+export const openWarning = (warning: ZoneAnnouncement) =>
+  openDialog('warningModal', { warning }, { closeWithPage: true })

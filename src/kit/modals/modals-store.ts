@@ -10,6 +10,8 @@ export interface ModalRequest<Name extends keyof QueuedModals = keyof QueuedModa
   resolve?(value: unknown): void
   /** The refusal; null when the user only closed the dialog. */
   reject?(value: unknown): void
+  /** Called when the dialog leaves the queue, however it was closed. */
+  onClosed?(): void
   /** Fills the screen with white: always, or below 768 px. */
   display?: 'takeover' | 'takeover-at-mobile'
   dialogClass?: string
@@ -30,14 +32,18 @@ export const useModals = defineStore('modals', () => {
   const track = (eventName: string, { name, tracking }: ModalRequest, more?: Properties) =>
     trackEvent(eventName, { 'Modal Name': name, ...tracking, ...more })
 
+  /** Returns false when a dialog of that name is already queued. */
   function show<Name extends keyof QueuedModals>(request: ModalRequest<Name>) {
-    if (requests.value.some(({ name }) => name === request.name)) return
+    if (requests.value.some(({ name }) => name === request.name)) return false
     if (!activeModal.value) track('Modal Opened', request)
     requests.value = [...requests.value, request]
+    return true
   }
 
   function remove(name?: string) {
-    requests.value = requests.value.filter(request => request.name !== name)
+    const removed = requests.value.find(request => request.name === name)
+    requests.value = requests.value.filter(request => request !== removed)
+    removed?.onClosed?.()
   }
 
   function settle(how: 'resolve' | 'reject', value: unknown, tracking?: Properties) {
@@ -64,6 +70,7 @@ export const useModals = defineStore('modals', () => {
     activeModal,
     show,
     hide,
+    remove,
     resolve: (value: unknown = null) => settle('resolve', value),
     reject: (value: unknown = null) => settle('reject', value),
     /** Closes without an answer. */

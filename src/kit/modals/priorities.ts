@@ -36,7 +36,20 @@ export const priorities = {
 export type ModalName = keyof typeof priorities
 
 /**
- * The other dialogs wait for their turn, whatever they are: `useModals().show({ name, props })`. Each folder adds its
+ * The props and the result of the stacked dialogs that `openDialog` opens. Each folder adds its own by declaration
+ * merging, in its `dialogs.ts`.
+ */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface DialogContracts {}
+
+/** A row of `DialogContracts`. The component takes `Props` and emits `done` with `Result`. */
+export interface DialogContract<Props = Record<string, never>, Result = never> {
+  props: Props
+  result: Result
+}
+
+/**
+ * The other dialogs wait for their turn, whatever they are: `openDialog(name, props)`. Each folder adds its
  * own by declaration merging, with the props of its component.
  */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type

@@ -1,17 +1,26 @@
-import { h, type FunctionalComponent } from 'vue'
+import { h, type FunctionalComponent, type VNodeChild } from 'vue'
+import { fillPlaceholders } from '../../base/translator'
 
-const mark = /<span class="(text-(?:cool|warm|auralo))">(.*?)<\/span>|<\/?br\/?>/g
+const markup = /<(span|b|strong|em|p|small)(?: class="([\w -]+)")?>(.*?)<\/\1>|<\/?br ?\/?>/gs
 
-/** Shows a text of ours with its marked words and line breaks; whatever else it holds are words. */
-export const MarkedText: FunctionalComponent<{ text: string }> = ({ text }) => {
-  const marks = [...text.matchAll(mark)]
-  const ends = marks.map(found => found.index + found[0].length)
+type Params = Readonly<Record<string, unknown>>
+
+function render(text: string, params?: Params): VNodeChild[] {
+  const tags = [...text.matchAll(markup)]
+  const plain = (start: number, end?: number) => fillPlaceholders(text.slice(start, end), params)
   return [
-    text.slice(0, marks[0]?.index),
-    ...marks.flatMap(([, tone, word], index) => [
-      tone ? h('span', { class: tone }, word) : h('br'),
-      text.slice(ends[index], marks[index + 1]?.index),
+    plain(0, tags[0]?.index),
+    ...tags.flatMap(({ 0: whole, 1: tag, 2: className, 3: content = '', index }, position) => [
+      tag ? h(tag, className ? { class: className } : {}, render(content, params)) : h('br'),
+      plain(index + whole.length, tags[position + 1]?.index),
     ]),
   ]
 }
-MarkedText.props = ['text']
+
+/**
+ * Renders one of the app's own translated texts with its simple markup as elements; any other markup shows as text.
+ * Pass placeholder values as `params`, not to `t()`, so that a value is never read as markup.
+ */
+export const MarkedText: FunctionalComponent<{ text: string; params?: Params }> = ({ text, params }) =>
+  render(text, params)
+MarkedText.props = ['text', 'params']

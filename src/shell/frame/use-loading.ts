@@ -1,5 +1,5 @@
 import { onScopeDispose, ref, watch } from 'vue'
-import { on } from '../../base/events'
+import { useEvent } from '../../base/events'
 import { createRequestGuard } from '../../base/request-guard'
 import type { ScreenName } from '../../base/screens'
 import type { LoadingService } from '../../data/current/loading-service'
@@ -36,23 +36,23 @@ export function useLoading(
     { flush: 'sync' },
   )
 
-  const endings = [
-    on('LoaderBar.start', () => start('app.home')),
-    on('LoaderBar.success', () => (entered.value = 'app.location')),
-    router.onStart(transition => {
-      const isNewest = newTransition()
-      const isPage = ({ name = '' }) => name.startsWith('app.')
-      // Another search, or something that opens over the page, changes no page.
-      if (transition.exiting().some(isPage) && transition.entering().some(isPage))
-        start(transition.to().name as ScreenName)
-      const end = () => {
-        if (isNewest() && loading.value) entered.value = router.current.name
-      }
-      transition.promise.then(end, end)
-    }) as () => void,
-    () => clearTimeout(timer),
-  ]
-  onScopeDispose(() => endings.forEach(end => end()))
+  useEvent('LoaderBar.start', () => start('app.home'))
+  useEvent('LoaderBar.success', () => (entered.value = 'app.location'))
+  const removeHook = router.onStart(transition => {
+    const isNewest = newTransition()
+    const isPage = ({ name = '' }) => name.startsWith('app.')
+    // Another search, or something that opens over the page, changes no page.
+    if (transition.exiting().some(isPage) && transition.entering().some(isPage))
+      start(transition.to().name as ScreenName)
+    const end = () => {
+      if (isNewest() && loading.value) entered.value = router.current.name
+    }
+    transition.promise.then(end, end)
+  }) as () => void
+  onScopeDispose(() => {
+    removeHook()
+    clearTimeout(timer)
+  })
 
   return { loading, section }
 }

@@ -8,11 +8,13 @@ import { useAppPermissions } from '../../data/device/app-permissions-store'
 import { useDevicePermissionsQueue, type PermissionPrompt } from '../../data/device/permissions-queue-store'
 import { modalizer } from '../../kit/modals/modalizer'
 import type { ModalName } from '../../kit/modals/priorities'
-import CalendarPermissionModal from './calendar-permission-modal.vue'
+import { mountDialogs } from '../../kit/modals/test-dialogs'
+import { dialogs } from '../dialogs'
 import CameraPermissionModal from './camera-permission-modal.vue'
 import NotificationPermissionModal from './notification-permission-modal.vue'
 import PreConnectModal from './pre-connect-modal.vue'
 import { listenForPrompts } from './prompts'
+import { texts } from './texts'
 
 /** What ends the phone's own question. */
 let end: Record<'answer' | 'refuse' | 'change' | 'resume', () => void>
@@ -88,10 +90,11 @@ test('after "later" the next prompt comes at once', async () => {
 
 test('the calendar’s page opens within the click, and "no" needs nobody who listens', async () => {
   listenForPrompts()
+  const { press } = mountDialogs(dialogs)
   const confirm = vi.fn()
   for (const isAllowed of [false, true]) {
     emit('calendarPermissionModal.show', { confirm })
-    await answer('calendarPermissionModal', CalendarPermissionModal, isAllowed)
+    await press(isAllowed ? texts.calendar.allow : texts.calendar.later)
     expect(confirm).toHaveBeenCalledTimes(Number(isAllowed))
   }
 })

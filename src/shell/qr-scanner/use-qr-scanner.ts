@@ -4,7 +4,6 @@ import { usePhone } from '../../base/phone'
 import { useService } from '../../base/services'
 import { t } from '../../base/translator'
 import { useAppPermissions } from '../../data/device/app-permissions-store'
-import { goBack } from '../routing/back-navigation'
 import { openScannedCode } from './open-scanned-code'
 import { texts } from './texts'
 
@@ -28,7 +27,7 @@ export function useQrScanner() {
     if (permissions.cameraPermission) return startScanning()
     isPermissionDenied.value = permissions.cameraPermissionDenied
     trackSelection(isPermissionDenied.value ? 'Permanently Denied' : 'Denied')
-    if (!isPermissionDenied.value) return goBack(router)
+    if (!isPermissionDenied.value) return router.goBack()
     forgetResume = phone.onResume(() => void lookAgain())
   }
 
@@ -69,5 +68,5 @@ export function useQrScanner() {
     phone.qrScanner.destroy()
   })
 
-  return { hasPermission, isPermissionDenied, close: () => goBack(router) }
+  return { hasPermission, isPermissionDenied, close: () => router.goBack() }
 }

@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
+import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { createRouter } from './router'
 import { goBack } from './back-navigation'
 
@@ -21,4 +22,21 @@ test('on a phone, too, a screen can take the place of the last one', async () =>
   const before = history.length
   await router.go('app.more.about', {}, { location: 'replace' })
   expect([location.hash, history.length]).toEqual(['#/app/more/about', before])
+})
+
+test('a leave guard keeps the page and the history entry before it, and lets searches pass', async () => {
+  setActivePinia(createPinia())
+  useCurrentFeatures().known = true
+  const guarded = createRouter({ isMobileApp: true, pageMissing: () => {} })
+  await guarded.listenWhenReady()
+  await guarded.go('app.more.about')
+  await guarded.go('app.more.rate')
+  const mayLeave = vi.fn(() => false)
+  const removeGuard = guarded.guardLeave(mayLeave)
+  expect([await guarded.go('app.home'), await guarded.go('app.more.rate', { term: '' })]).toEqual([false, true])
+  history.back()
+  await vi.waitFor(() => expect([mayLeave.mock.calls.length, location.hash]).toEqual([2, '#/app/more/rate']))
+  removeGuard()
+  history.back()
+  await vi.waitFor(() => expect(guarded.current.name).toBe('app.more.about'))
 })

@@ -1,8 +1,13 @@
+import type { RawParams, Transition } from '@uirouter/core'
 import type { Phone } from '../../base/phone'
-import { DEFAULT_ROUTE } from '../../base/screens'
+import { DEFAULT_ROUTE, type GoOptions, type ScreenName } from '../../base/screens'
 import { useNav } from '../../data/app/nav-store'
 import { RESET_PARAMS } from '../../data/search/search-params'
-import type { Router } from './router'
+
+interface Router {
+  go: (screen: ScreenName, params: RawParams, options: GoOptions) => unknown
+  onStart: (listener: (transition: Transition) => void) => unknown
+}
 
 /** To the screen before this one; one that a link opened has none, and leads home. */
 export function goBack(router: Pick<Router, 'go'>) {

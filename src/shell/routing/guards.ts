@@ -1,4 +1,4 @@
-import type { UIRouter } from '@uirouter/core'
+import type { Transition, UIRouter } from '@uirouter/core'
 import { emit } from '../../base/events'
 import { DEFAULT_ROUTE, type ScreenName } from '../../base/screens'
 import { CurrentFeature } from '../../data/features/current-feature'
@@ -24,10 +24,12 @@ export function installGuards({ stateService, transitionService, urlService }: U
   })
 
   transitionService.onBefore({}, transition => {
-    if (isAllowed(screens[transition.to().name as ScreenName])) return
+    const screen = screens[transition.to().name as ScreenName]
+    const redirect = isAllowed(screen) ? screen.guard?.(transition.params()) : DEFAULT_ROUTE.name
+    if (!redirect) return
     keepCampaign()
     // Not even an open search panel comes along.
-    return stateService.target(DEFAULT_ROUTE.name, DEFAULT_ROUTE.params, { ...DEFAULT_ROUTE.options, inherit: false })
+    return stateService.target(redirect, {}, { location: 'replace', inherit: false })
   })
 
   transitionService.onBefore({}, transition => {
@@ -35,4 +37,20 @@ export function installGuards({ stateService, transitionService, urlService }: U
     if (!params.filter || validateFilter(params.filter)) return
     return stateService.target(transition.to().name!, { ...params, filter: '' })
   })
+}
+
+/** Cancels every transition that would close the current page while `mayLeave` returns false. Returns its removal. */
+export function addLeaveGuard({ stateService, transitionService, urlService }: UIRouter, mayLeave: () => boolean) {
+  const closesPage = (transition: Transition) => transition.exiting().length > 0
+  const remove = transitionService.onBefore({}, transition => {
+    if (!closesPage(transition) || mayLeave()) return
+    // Back has already moved to the previous history entry. The router would overwrite that entry with this page's
+    // address; pushing the address again keeps both.
+    if (transition.originalTransition().options().source === 'url') {
+      const { $current, params } = stateService
+      urlService.url($current.url.format(params))
+    }
+    return false
+  })
+  return remove as () => void
 }

@@ -1,5 +1,5 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { on } from '../../base/events'
 import type { CurrentFeatures, FeatureName } from '../../base/records/features'
 import type { ScreenName } from '../../base/screens'
@@ -197,4 +197,19 @@ test('an address that nobody can read leads home', async () => {
   await another.listenWhenReady()
   await vi.waitFor(() => expect(another.current.name).toBe('app.home'))
   expect(location.href).toMatch(/\/app\/home$/)
+})
+
+test('a resolve supplies props; its failure keeps the previous screen, or leads home without one', async () => {
+  const resolve = ({ amenityId }: Record<string, unknown>) =>
+    amenityId === 'known' ? Promise.resolve({ itemId: 'resolved' }) : Promise.reject(new Error('404'))
+  const screens = { ...finished, 'app.amenities.amenity': { ...finished['app.amenities.amenity'], resolve } }
+  const resolving = createRouter({ isMobileApp: false, pageMissing: () => {}, screens })
+  const toasts = vi.fn()
+  onTestFinished(on('toast.showToast', toasts))
+  await resolving.go('app.amenities.amenity', { amenityId: 'unknown' })
+  expect(resolving.current.name).toBe('app.home')
+  await resolving.go('app.amenities.amenity', { amenityId: 'known' })
+  expect(await resolving.go('app.amenities.amenity', { amenityId: 'unknown' })).toBe(false)
+  expect(resolving.current.slots.main?.props).toEqual({ itemId: 'resolved' })
+  expect(toasts).toHaveBeenCalledTimes(2)
 })

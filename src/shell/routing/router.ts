@@ -18,7 +18,9 @@ import { t } from '../../base/translator'
 import { parseKeyValue } from '../../base/utils/string-utils'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { useSearch } from '../../data/search/search-store'
-import { installGuards, isAllowed } from './guards'
+import { showErrorToast } from '../../kit/toasts/error-toast'
+import { goBack } from './back-navigation'
+import { addLeaveGuard, installGuards, isAllowed } from './guards'
 import { hashAddressPlugin } from './hash-address'
 import { createSlots, type Slots } from './slots'
 import { flagsOf, isBuilt, states, type Screens, type StateData } from './states'
@@ -80,9 +82,22 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
   installGuards(uiRouter, screens)
 
   // A page is there before its screen is entered; one that cannot be loaded leaves its place empty.
-  const { load, fill } = createSlots(screens)
+  const { load, resolve, fill } = createSlots(screens)
   // Whoever else hears of the start, as the loading bar does, hears of it before the code has come.
-  transitionService.onStart({}, transition => load(pathTo(transition)).catch(pageMissing), { priority: -1 })
+  transitionService.onStart({}, transition => prepare(transition), { priority: -1 })
+
+  async function prepare(transition: Transition) {
+    const loading = load(pathTo(transition)).catch(pageMissing)
+    try {
+      await Promise.all([loading, resolve(transition)])
+    } catch {
+      if (!transition.isActive()) return false
+      showErrorToast()
+      return current.name.startsWith('app.')
+        ? false
+        : stateService.target(DEFAULT_ROUTE.name, {}, { location: 'replace', inherit: false })
+    }
+  }
 
   const current: CurrentScreen = shallowReactive({ name: '', params: {}, data: {}, slots: {} })
   transitionService.onSuccess({}, transition => {
@@ -93,7 +108,7 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
       name: transition.to().name as ScreenName,
       params,
       data: Object.assign({}, ...path.map(state => flagsOf(screens[state.name as ScreenName]))) as StateData,
-      slots: fill(path, params),
+      slots: fill(path, transition),
     } satisfies CurrentScreen)
   })
 
@@ -130,8 +145,12 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
     includes: (screen: ScreenName) => current.name === screen || current.name.startsWith(`${screen}.`),
     /** In the user's language; for links too, so that they say what the page says. */
     titleOf: (screen: ScreenName) => t(screens[screen].title ?? screens[screen].label ?? ''),
-    href: (screen: ScreenName, params: RawParams = {}) => stateService.href(screen, params) ?? undefined,
+    href: (screen: ScreenName, params: RawParams = {}, { inherit = true }: GoOptions = {}) =>
+      stateService.href(screen, params, { inherit }) ?? undefined,
     go,
+    goBack: () => goBack({ go }),
+    /** Pass the result to `onScopeDispose`. A change of search parameters does not count as leaving. */
+    guardLeave: (mayLeave: () => boolean) => addLeaveGuard(uiRouter, mayLeave),
     /** Follows a link from outside the page. Tells whether it led to a screen. */
     async open({ path, query, hash }: AppLink, options: GoOptions = {}): Promise<boolean> {
       if (query.includes('utm_')) emit('tracker.saveCampaignParams', { params: parseKeyValue(query), force: true })

@@ -1,4 +1,4 @@
-import type { RawParams, StateObject } from '@uirouter/core'
+import type { RawParams, StateObject, Transition } from '@uirouter/core'
 import { markRaw, type Component } from 'vue'
 import type { ScreenName } from '../../base/screens'
 import type { Screens, Slot, View } from './states'
@@ -23,20 +23,39 @@ export function createSlots(screens: Screens) {
     await Promise.all(missing.map(async ([, view]) => components.set(view, markRaw((await view()).default))))
   }
 
-  function fill(path: StateObject[], params: RawParams): Slots {
+  /** What the resolves of the current path gave, and how often each screen was reloaded. */
+  const resolved = new Map<StateObject, Record<string, unknown>>()
+  const reloads = new Map<StateObject, number>()
+  const pending = new WeakMap<Transition, [StateObject, Record<string, unknown>][]>()
+
+  /** Runs the resolves of the screens that the transition enters. They take effect only if it succeeds. */
+  async function resolve(transition: Transition) {
+    const entered = transition.treeChanges().entering.map(({ state }) => state)
+    const results = entered.map(async state => {
+      const props = await screens[state.name as ScreenName]?.resolve?.(transition.params())
+      return [state, props ?? {}] as [StateObject, Record<string, unknown>]
+    })
+    pending.set(transition, await Promise.all(results))
+  }
+
+  function fill(path: StateObject[], transition: Transition): Slots {
+    const params = transition.params()
+    for (const [state, props] of pending.get(transition) ?? []) resolved.set(state, props)
+    if (transition.options().reload) reloads.set(transition.$to(), (reloads.get(transition.$to()) ?? 0) + 1)
+    const values = Object.assign({}, params, ...path.map(state => resolved.get(state))) as RawParams
     const filled = path.flatMap(state => {
-      // Another search, for example, is no other page.
+      // Dynamic parameters, such as the search term, do not rebuild the page.
       const steady = state.parameters().filter(param => !param.dynamic)
-      const key = [state.name, ...steady.map(param => String(params[param.id]))].join(' ')
+      const key = [state.name, reloads.get(state), ...steady.map(param => String(params[param.id]))].join(' ')
       return viewsOf(state).flatMap(([slot, view]) => {
         const component = components.get(view)
-        return component ? [[slot, { component, key, props: declaredOnly(component, params) }]] : []
+        return component ? [[slot, { component, key, props: declaredOnly(component, values) }]] : []
       })
     })
     return Object.fromEntries(filled) as Slots
   }
 
-  return { load, fill }
+  return { load, resolve, fill }
 }
 
 /** A page gets the parameters that it declares as props, and no others as attributes. */

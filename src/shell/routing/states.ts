@@ -1,3 +1,4 @@
+import type { RawParams } from '@uirouter/core'
 import type { Component } from 'vue'
 import type { FeatureName, FeatureScope } from '../../base/records/features'
 import type { ScreenName } from '../../base/screens'
@@ -41,6 +42,13 @@ export interface ScreenState extends StateData {
   redirectTo?: ScreenName
   /** Needs the feature in one of these scopes. */
   needs?: { feature: FeatureName; anyOf: readonly FeatureScope[] }
+  /** Runs before every transition to exactly this screen. A returned screen is shown instead, replacing the entry. */
+  guard?: (params: RawParams) => ScreenName | undefined
+  /**
+   * Loads extra props for the page before the screen is entered. When it fails, an error toast shows and the previous
+   * screen stays; without one the app goes home.
+   */
+  resolve?: (params: RawParams) => Promise<Record<string, unknown>>
   onlyOn?: 'phone'
 }
 
