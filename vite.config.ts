@@ -9,7 +9,7 @@ const featureOf = (file: string) => /.*\/src\/([\w-]+)\//.exec(file)?.[1] ?? 'sh
 
 // The web page and the phone app are two builds: `vite build` and `vite build --mode phone`.
 export default defineConfig(({ mode }) => ({
-  // The server keeps the web build's files in a folder of its own; the phone's page lies beside its files.
+  // The server hosts the web build under its own path; the phone build loads its files relative to its page.
   base: mode === 'phone' ? './' : '/static/occupant/',
   publicDir: 'static',
   plugins: [vue(), translations()],
@@ -19,10 +19,10 @@ export default defineConfig(({ mode }) => ({
     target: ['es2022', 'safari15.4'],
     sourcemap: true,
     manifest: 'manifest.json',
-    // Pictures stay files that can be cached; only the tiniest move into the code.
+    // Images stay separate, cacheable files; only the smallest are inlined.
     assetsInlineLimit: 512,
     rolldownOptions: {
-      // The home page is opened like every other page, though its code is there from the start.
+      // The home page is deliberately imported both statically (for the first chunk) and dynamically (by its route).
       checks: { ineffectiveDynamicImport: false },
       output: {
         codeSplitting: {
@@ -30,7 +30,8 @@ export default defineConfig(({ mode }) => ({
             { name: 'vendor', test: /node_modules\/(@vue|vue|pinia|@uirouter)\// },
             // One chunk for everything that the first screen needs.
             { name: 'index', tags: ['$initial'] },
-            // A group takes its imports along, so the lower layers go first: no page then loads another feature.
+            // A group also captures its modules' imports. Lower layers go first, so no page loads another feature's
+            // chunk.
             { name: 'shared', test: /src\/(base|data|kit)\//, minShareCount: 2 },
             { name: featureOf, debugName: 'feature', test: /src\//, minShareCount: 2 },
           ],
@@ -48,9 +49,9 @@ export default defineConfig(({ mode }) => ({
           include: ['src/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts'],
           environment: 'jsdom',
-          // Files share what the DOM takes to load, and nothing else: five times as quick.
+          // Loads jsdom once per worker and still isolates the test files: five times faster.
           pool: 'vmForks',
-          // A page that a test opens is compiled first, which takes its time on a busy machine.
+          // A page is compiled when a test first opens it, which is slow on a busy machine.
           testTimeout: 20_000,
         },
       },
@@ -62,7 +63,7 @@ export default defineConfig(({ mode }) => ({
       // Single components that need layout, focus or pointers, inside Chromium.
       {
         extends: true,
-        // Every dependency that a component test reaches: one found late reloads the running test.
+        // Pre-bundles all dependencies: if Vite discovers one late, it reloads the running test.
         optimizeDeps: { include: Object.keys(pkg.dependencies).filter(name => !name.startsWith('@fontsource')) },
         test: {
           name: 'component',
@@ -86,7 +87,7 @@ export default defineConfig(({ mode }) => ({
           include: ['tests/**/*.test.ts'],
           globalSetup: 'tests/build.mjs',
           environment: 'node',
-          // On a busy machine everything comes late; whoever waits for what is there waits no longer for this.
+          // Generous limits for a busy machine. They do not slow down passing tests.
           testTimeout: 60_000,
           hookTimeout: 60_000,
           expect: { poll: { timeout: 20_000 } },

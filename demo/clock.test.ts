@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { Clock } from './clock'
 
-test('timers follow the clock, each at its own time', async () => {
+test('timers fire in order at their due time as the clock advances, and wait while it is frozen', async () => {
   const clock = new Clock()
   clock.freeze(true)
   clock.set('2026-12-21T09:00:00Z')

@@ -5,7 +5,7 @@ interface Timer {
   run: () => void
 }
 
-/** The building's time. It runs like any clock until somebody sets, advances or freezes it; timers follow. */
+/** The demo server's clock. It follows real time, but tests can set, advance or freeze it. Its timers use this time. */
 export class Clock {
   #ahead = 0
   #frozenAt: Ms | null = null
@@ -18,12 +18,12 @@ export class Clock {
 
   set(now: Iso | Ms): void {
     const time = new Date(now).getTime()
-    if (Number.isNaN(time)) throw new Error(`not a time: ${now}`)
+    if (Number.isNaN(time)) throw new Error(`Invalid time: ${now}`)
     this.#move(time)
     this.#runDue()
   }
 
-  /** Timers on the way run in their order, each at its own time. */
+  /** Moves the clock forward. Timers that become due run in order, each with the clock set to its due time. */
   advance(ms: number): void {
     const end = this.now() + ms
     for (let next = this.#next(); next && next.at <= end; next = this.#next()) {
@@ -41,7 +41,7 @@ export class Clock {
     this.#sleep()
   }
 
-  /** Runs something later by this clock; the result calls it off. */
+  /** Like setTimeout, but on this clock. Returns a function that cancels the timer. */
   after(ms: number, run: () => void): () => void {
     const timer = { at: this.now() + ms, run }
     this.#timers.add(timer)
@@ -49,7 +49,7 @@ export class Clock {
     return () => void this.#timers.delete(timer)
   }
 
-  /** Real time again and no timers left. */
+  /** Returns to real time and cancels all timers. */
   reset(): void {
     clearTimeout(this.#wake)
     this.#timers.clear()
@@ -80,7 +80,7 @@ export class Clock {
     clearTimeout(this.#wake)
     const next = this.#next()
     if (!next || this.#frozenAt !== null) return
-    // Node runs a longer timer at once.
+    // Node fires a timer immediately if its delay does not fit in 32 bits.
     this.#wake = setTimeout(() => this.#runDue(), Math.min(Math.max(next.at - this.now(), 0), 2 ** 31 - 1)).unref()
   }
 }

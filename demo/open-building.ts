@@ -1,17 +1,17 @@
 import { accounts, emailOf, passwordOf } from './seed/accounts'
 import { createDemoServer, type DemoServerOptions } from './server'
 
-/** Opens the building and tells whoever started it where it is, and who can sign in. */
+/** Starts the demo server and prints its URL and the demo accounts. */
 export async function openBuilding(options: DemoServerOptions): Promise<void> {
   const { PORT = '4300', DEMO_SEED = '0', DEMO_NOW } = process.env
   const start = {
     port: Number(PORT),
     seed: Number(DEMO_SEED),
     ...(DEMO_NOW ? { now: DEMO_NOW } : {}),
-    onUnexpected: (what: string) => console.warn(`Nobody here knows: ${what}`),
+    onUnexpected: (description: string) => console.warn(`Unhandled request: ${description}`),
   }
   try {
-    // The second company's server: somebody on the phone changes over to it.
+    // A second company's server, to demonstrate switching servers in the phone app.
     const neighbour = await createDemoServer({ ...start, ...options, port: start.port + 1, people: ['fay'] }).catch(
       () => undefined,
     )
@@ -20,7 +20,7 @@ export async function openBuilding(options: DemoServerOptions): Promise<void> {
   } catch (error) {
     const { code = '' } = error as NodeJS.ErrnoException
     if (!['EADDRINUSE', 'EACCES', 'ERR_SOCKET_BAD_PORT'].includes(code)) throw error
-    console.error(`Port ${PORT} cannot be had: end what runs there, or choose another, as in PORT=4310 npm start.`)
+    console.error(`Port ${PORT} is not available. Free it or choose another, for example: PORT=4310 npm start`)
     process.exit(1)
   }
 }
@@ -36,6 +36,6 @@ function announcement(url: string): string {
 
 ${lines.join('\n')}
 
-  Ctrl+C ends it.
+  Press Ctrl+C to stop.
 `
 }

@@ -1,14 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { DataType } from '../src/base/records/stream'
 import { openSocket } from './stream/test-socket'
-import { form, json, multipart, openDemo, type Sent } from './test-client'
-import { faultsIn, type Reply } from './test-types'
+import { form, json, multipart, openDemo, type RequestOptions } from './test-client'
+import { findTypeErrors, type Reply } from './test-types'
 
 const { url, control, send } = await openDemo()
 // A Monday morning in Berlin, five past nine.
 beforeEach(() => control.reset({ now: '2026-12-21T08:05:00Z' }))
 
-type Request = [request: string, type: string, sent?: Sent]
+type Request = [request: string, type: string, sent?: RequestOptions]
 
 const PREFERENCES = {
   weeklyPreference: [0],
@@ -24,7 +24,7 @@ const FROM = 'from_floor_id=fhq5&from_x=620&from_y=90'
 const QUERY = json({ params: 'query=ana&facets=category', apiKey: 'birch-search-only' })
 const KEY = { 'x-algolia-application-id': 'BIRCHDEMO', 'x-algolia-api-key': 'birch-search-only' }
 
-/** What anybody may ask. */
+/** Requests that need no session. */
 const open: Request[] = [
   ['GET /serverURLBugTracking', 'unknown'],
   [
@@ -38,7 +38,10 @@ const open: Request[] = [
   ['GET /terms.pdf', 'application/pdf'],
 ]
 
-/** What the app asks for somebody. The answer has one of our types, or that of a file; nobody reads an unknown one. */
+/**
+ * Requests that need a session. `type` is the response's TypeScript type or MIME type; "unknown" means that the app
+ * ignores the body.
+ */
 const requests: Request[] = [
   ['GET /whoami?1797840300000', 'session.WhoamiReply'],
   ['POST /whoami/', 'unknown', multipart({ temperature_unit: 'C' })],
@@ -160,7 +163,7 @@ const talk = {
   isOnline: false,
 }
 
-/** The same on the data stream. */
+/** Data stream requests with the TypeScript type of each response. */
 const messages: [DataType, actionStr: string, requestMap: object, type: string][] = [
   ['favorites', 'retrieve', { subscribe: true }, '{ entries: stream.Favorite[] }'],
   ['favorites', 'create', { entries: [corner] }, 'unknown'],
@@ -195,7 +198,7 @@ const messages: [DataType, actionStr: string, requestMap: object, type: string][
   ['room', 'unsubscribe', { floorId: 'fhq5', subscribe: true }, 'unknown'],
 ]
 
-test('every request gets an answer of its type', async () => {
+test('every request succeeds with a response that matches its declared type', async () => {
   const replies: Reply[] = []
   for (const [request, type, sent] of [...open, ...requests]) {
     const { status, headers, text } = await send('bo', request, sent)
@@ -206,16 +209,16 @@ test('every request gets an answer of its type', async () => {
   }
   const socket = await openSocket(url, control.session('bo'))
   for (const [dataType, actionStr, requestMap, type] of messages) {
-    const reply = await socket.ask(dataType, actionStr, requestMap)
+    const reply = await socket.request(dataType, actionStr, requestMap)
     const name = `${dataType} ${actionStr} ${JSON.stringify(requestMap)}`
     expect([name, reply.actionStr]).toEqual([name, expect.not.stringContaining('_FAIL')])
     replies.push({ name, type, json: JSON.stringify(reply.responseMap) })
   }
-  expect(faultsIn(replies)).toEqual([])
+  expect(findTypeErrors(replies)).toEqual([])
   expect(control.unexpected()).toEqual([])
 }, 30_000)
 
-test('nobody gets an answer without a session, or changes anything without its token', async () => {
+test('responds with 403 without a session, and to writes without the CSRF token', async () => {
   for (const [request, , sent] of requests)
     for (const without of request.startsWith('GET') ? ['cookie'] : ['cookie', 'x-csrftoken']) {
       const { status } = await send('bo', request, { ...sent, headers: { ...sent?.headers, [without]: '' } })
@@ -223,8 +226,8 @@ test('nobody gets an answer without a session, or changes anything without its t
     }
 }, 30_000)
 
-/** The folders refuse more, each in its own test. */
-test.each<[request: string, status: number, sent?: Sent]>([
+/** Further error cases are tested in each feature's folder. */
+test.each<[request: string, status: number, sent?: RequestOptions]>([
   ['GET /location_data/b-none/', 404],
   ['GET /campus/b-none/buildings/', 404],
   ['GET /floor/fhq9/building/', 404],
@@ -239,19 +242,19 @@ test.each<[request: string, status: number, sent?: Sent]>([
   ['GET /calendar/delegate_token/zr-none', 404],
   ['POST /survey_dismiss/', 400, multipart({ type: 'other' })],
   ['GET /building/b-none/weather/', 404],
-])('%s is refused with %i', async (request, status, sent) => {
+])('%s is rejected with %i', async (request, status, sent) => {
   expect(await send('bo', request, sent)).toMatchObject({
     status,
     text: expect.stringContaining('{"error":') as string,
   })
 })
 
-test('coworkers find somebody at another place, and at another desk', async () => {
+test('people search reflects a user’s new building and new "my desk"', async () => {
   const find = async () => (await send('bo', 'GET /v1/search/users?combineResults=true&query=ada%20moss')).body
   expect(await find()).toMatchObject({ results: [{ lastBuilding: 'b-hq', myDesk: { name: '3.247' } }] })
   await send('ada', 'POST /building/works/zone/id:za-works-2-3/', json({ coord_x: 500, coord_y: 1200 }))
   const socket = await openSocket(url, control.session('ada'))
   const desk = { itemType: 'desk', itemId: 'd-works-2-5', locationId: 'za-works-2-1', x: 526, y: 176, myDesk: true }
-  await socket.ask('favorites', 'create', { entries: [desk] })
+  await socket.request('favorites', 'create', { entries: [desk] })
   expect(await find()).toMatchObject({ results: [{ lastBuilding: 'b-works', myDesk: { name: '2.005' } }] })
 })

@@ -1,16 +1,16 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { StatusReply } from '../src/base/records/comfort'
 import type { LocationBuilding } from '../src/base/records/places'
-import { as, ask, FORM, form, json, JSON_BODY, multipart, openDemo, type Sent } from './test-client'
+import { as, sendRequest, FORM, form, json, JSON_BODY, multipart, openDemo, type RequestOptions } from './test-client'
 
 const { url, control, send } = await openDemo()
 beforeEach(() => control.reset({ now: '2026-12-21T09:00:00Z' }))
 
 const read = async <T>(path: string, user: string) => (await send<T>(user, `GET ${path}`)).body
 
-test('signs in by the form and out again', async () => {
+test('the login form starts a session without logging the password, and logout ends it', async () => {
   const body = 'email=Ada%40birch.test&password=ada-demo'
-  const signedIn = await ask(url, '/login/', { method: 'POST', headers: FORM, body })
+  const signedIn = await sendRequest(url, '/login/', { method: 'POST', headers: FORM, body })
   expect([signedIn.status, signedIn.headers.location]).toEqual([302, '/'])
   expect(JSON.stringify(control.requests())).not.toContain('ada-demo')
   const [session, token] = signedIn.headers['set-cookie'] ?? []
@@ -18,18 +18,20 @@ test('signs in by the form and out again', async () => {
   expect(token).toMatch(/^csrftoken=.+; Path=\/; SameSite=Lax$/)
 
   const cookie = `${session?.split(';')[0]}`
-  expect((await ask(url, '/whoami?1797840300000', { headers: { cookie } })).text).toContain('"email":"ada@birch.test"')
-  const left = await ask(url, '/logout/?problem=link_expired', { headers: { cookie, accept: 'text/html' } })
+  expect((await sendRequest(url, '/whoami?1797840300000', { headers: { cookie } })).text).toContain(
+    '"email":"ada@birch.test"',
+  )
+  const left = await sendRequest(url, '/logout/?problem=link_expired', { headers: { cookie, accept: 'text/html' } })
   expect([left.status, left.headers.location]).toEqual([302, '/login/?problem=link_expired'])
-  expect((await ask(url, '/whoami', { headers: { cookie } })).status).toBe(403)
+  expect((await sendRequest(url, '/whoami', { headers: { cookie } })).status).toBe(403)
 })
 
-test('a wrong password keeps the e-mail and the way on, but not in the address', async () => {
+test('a wrong password keeps `next` and the escaped e-mail, without putting the e-mail in the URL', async () => {
   const body = `email=${encodeURIComponent('"><b>@x.io')}&password=no&next=/app/home`
-  const refused = await ask(url, '/login/', { method: 'POST', headers: FORM, body })
-  expect(refused.headers.location).toBe('/login/?problem=credentials&next=%2Fapp%2Fhome')
-  const cookie = `${refused.headers['set-cookie']?.[0]?.split(';')[0]}`
-  const page = await ask(url, refused.headers.location ?? '', { headers: { cookie } })
+  const rejected = await sendRequest(url, '/login/', { method: 'POST', headers: FORM, body })
+  expect(rejected.headers.location).toBe('/login/?problem=credentials&next=%2Fapp%2Fhome')
+  const cookie = `${rejected.headers['set-cookie']?.[0]?.split(';')[0]}`
+  const page = await sendRequest(url, rejected.headers.location ?? '', { headers: { cookie } })
   expect(page.text).toContain('value="&#34;&#62;&#60;b&#62;@x.io"')
   expect(page.text).toContain('role="alert"')
 })
@@ -45,24 +47,24 @@ test.each([
   ['/x/..//evil.test', '/'],
   ['javascript:alert(1)', '/'],
   ['/a\r\nset-cookie: x=1', '/aset-cookie:%20x=1'],
-])('after the sign-in %j leads to %s', async (next, onward) => {
+])('sign-in with next=%j redirects to %s', async (next, onward) => {
   const body = `email=ada@birch.test&password=ada-demo&next=${encodeURIComponent(next)}`
-  const { headers } = await ask(url, '/login/', { method: 'POST', headers: FORM, body })
+  const { headers } = await sendRequest(url, '/login/', { method: 'POST', headers: FORM, body })
   expect(headers.location).toBe(onward)
 })
 
-test.each<[request: string, sent: Sent, status: number]>([
+test.each<[request: string, sent: RequestOptions, status: number]>([
   ['GET //building///b-works', {}, 200],
   ['GET /building/b%2Dworks/', {}, 200],
   ['GET /building/b-none/', {}, 404],
   ['POST /whoami/', multipart({ temperature_unit: 'K' }), 400],
-])('%s with %j answers %i', async (request, sent, status) => {
+])('%s with %j responds with %i', async (request, sent, status) => {
   const reply = await send('cleo', request, sent)
   expect([reply.status, reply.headers['auralo-api-version']]).toEqual([status, '1'])
   expect(control.unexpected()).toEqual([])
 })
 
-test('what the app changes is there when it asks again', async () => {
+test('persists the temperature unit, user properties and current building', async () => {
   await send('ada', 'POST /whoami/', multipart({ temperature_unit: 'F' }))
   await send('ada', 'POST /user_properties/', json({ seen: true }))
   await send('ada', 'POST /user_properties/', form({ seen_too: 'true' }))
@@ -78,7 +80,7 @@ test('what the app changes is there when it asks again', async () => {
   expect((await send('ada', 'GET /building/_current/')).status).toBe(404)
 })
 
-test('everybody sees their own place', async () => {
+test('zone status, buildings and features depend on the signed-in user', async () => {
   const status = await read<StatusReply>('/building/_current/', 'ada')
   expect(status).toMatchObject({ status: ['default'], mode: 'air', server_time: 1797843600 })
   expect(status.location?.other_mode_zones).toEqual({ light: 'zl-hq-3-1', room: 'zr-hq-3-1' })
@@ -98,34 +100,34 @@ test('everybody sees their own place', async () => {
   expect(await read('/current_features/', 'dan')).toMatchObject({ lighting: { building: false } })
 })
 
-test('another origin may ask with its cookies, the control interface stays closed to it', async () => {
+test('allows cross-origin requests with credentials, except to the control interface', async () => {
   const origin = 'http://phone.birch.localhost:4301'
-  const asked = await ask(url, '/whoami', { method: 'OPTIONS', headers: { origin } })
-  expect(asked).toMatchObject({ status: 204, headers: { 'access-control-allow-methods': 'GET, POST, PATCH' } })
-  const refused = await ask(url, '/whoami', { headers: { origin } })
-  expect(refused.headers).toMatchObject({
+  const preflight = await sendRequest(url, '/whoami', { method: 'OPTIONS', headers: { origin } })
+  expect(preflight).toMatchObject({ status: 204, headers: { 'access-control-allow-methods': 'GET, POST, PATCH' } })
+  const rejected = await sendRequest(url, '/whoami', { headers: { origin } })
+  expect(rejected.headers).toMatchObject({
     'access-control-allow-origin': origin,
     'access-control-allow-credentials': 'true',
     'access-control-expose-headers': 'Auralo-Api-Version',
     vary: 'Origin',
   })
-  const own = await ask(url, '/whoami', { headers: { origin: url } })
+  const own = await sendRequest(url, '/whoami', { headers: { origin: url } })
   expect(own.headers).not.toHaveProperty('access-control-allow-origin')
 
   const reset = { method: 'POST', headers: { ...JSON_BODY, origin }, body: '["ada"]' }
-  const done = await ask(url, '/__demo/session', reset)
+  const done = await sendRequest(url, '/__demo/session', reset)
   expect(done.status).toBe(200)
   expect(done.headers).not.toHaveProperty('access-control-allow-origin')
   const statusOf = async (headers: Record<string, string>, path = '/__demo/session') =>
-    (await ask(url, path, { ...reset, headers })).status
+    (await sendRequest(url, path, { ...reset, headers })).status
   expect(await statusOf({ 'content-type': 'text/plain' })).toBe(415)
   expect(await statusOf({ ...JSON_BODY, host: 'evil.test' })).toBe(403)
   expect(await statusOf(JSON_BODY, '/__demo/constructor')).toBe(404)
 })
 
-test('plays the faults that a test asks for, then goes on as before', async () => {
+test('applies stubbed errors, merges and delays, then responds normally again', async () => {
   const headers = as(control.session('ada'))
-  const get = (path = '/whereami/') => ask(url, path, { headers })
+  const get = (path = '/whereami/') => sendRequest(url, path, { headers })
   control.reply({ path: '/whereami', status: 503 })
   control.reply({ path: '/whereami/', merge: { lastZoneId: 'za-hq-3-6' }, headers: { 'x-note': 'yes' } })
   control.reply({ path: '/where*', drop: true })
@@ -154,13 +156,13 @@ test('plays the faults that a test asks for, then goes on as before', async () =
   expect(control.unexpected()).toEqual(['GET /v1/nothing?q=1'])
 })
 
-test('gets on only with the apps it knows', async () => {
+test('responds with 406 to an outdated app, and with 405 when marked incompatible', async () => {
   const headers = { ...as(control.session('ada')), accept: 'application/json;app_version=2.99' }
   control.server({ minAppVersion: '2.202', apiVersion: 2 })
-  const old = await ask(url, '/whereami/', { headers })
+  const old = await sendRequest(url, '/whereami/', { headers })
   expect([old.status, old.headers['auralo-api-version']]).toEqual([406, '2'])
   expect(JSON.parse(old.text)).toHaveProperty('app_links.ios')
   control.server({ minAppVersion: '2.9', compatible: false })
-  expect((await ask(url, '/whereami/', { headers })).status).toBe(200)
-  expect((await ask(url, '/whoami?1', { headers })).status).toBe(405)
+  expect((await sendRequest(url, '/whereami/', { headers })).status).toBe(200)
+  expect((await sendRequest(url, '/whoami?1', { headers })).status).toBe(405)
 })

@@ -10,7 +10,7 @@ import { controlBookings } from './bookings/control'
 import { calendar } from './calendar/calendar'
 import { cards } from './cards/cards'
 import { comfort } from './comfort/comfort'
-import { agreeOnVersions } from './middleware/app-terms'
+import { checkVersions } from './middleware/app-terms'
 import { readBodies } from './middleware/bodies'
 import { allowOtherOrigins } from './middleware/cors'
 import { logRequests } from './middleware/request-log'
@@ -42,11 +42,11 @@ import { World, type WorldOptions } from './world'
 import { zonesByDay } from './zones-by-day/zones-by-day'
 
 export interface DemoServerOptions extends WorldOptions, PageOptions, LoginOptions {
-  /** Without it, any free port. */
+  /** Defaults to any free port. */
   port?: number
 }
 
-/** Each adds its routes. */
+/** Feature modules that only register routes. */
 const folders: readonly ((app: FastifyInstance, world: World) => void)[] = [
   account,
   amenityPages,
@@ -68,7 +68,7 @@ const folders: readonly ((app: FastifyInstance, world: World) => void)[] = [
   zonesByDay,
 ]
 
-/** These folders also tell what a test may do to them. */
+/** Feature modules that also return control methods for tests. */
 const controlledFolders = (app: FastifyInstance, world: World, options: LoginOptions) => ({
   ...login(app, world, options),
   ...authenticate(app, world),
@@ -81,7 +81,7 @@ const controlledFolders = (app: FastifyInstance, world: World, options: LoginOpt
 })
 
 const controlWorld = (world: World) => ({
-  /** Everything as at the start; everybody is signed out. */
+  /** Restores the initial state and ends all sessions. */
   reset(options?: WorldOptions): void {
     const sessions = world.of(createSessions)
     for (const session of sessions.of()) sessions.end(session, SERVER_RESTARTS)
@@ -92,7 +92,7 @@ const controlWorld = (world: World) => ({
   freeze: (on: boolean): void => world.clock.freeze(on),
 })
 
-/** A building on this machine, fresh each time. */
+/** Starts a demo server on localhost with fresh state. */
 export async function createDemoServer(options: DemoServerOptions = {}) {
   const world = new World(options)
   const app = fastify({
@@ -109,8 +109,8 @@ export async function createDemoServer(options: DemoServerOptions = {}) {
   await app.register(websocket)
   await readBodies(app)
   allowOtherOrigins(app)
-  // In this order: what is refused is remembered too, and a prepared reply needs no session.
-  const middleware = { ...logRequests(app, world), ...stubReplies(app, world), ...agreeOnVersions(app, world) }
+  // Order matters: logging comes first to include rejected requests, and stubs come before the session check.
+  const middleware = { ...logRequests(app, world), ...stubReplies(app, world), ...checkVersions(app, world) }
   guard(app, world)
   notifyPhoneBrowser(app)
   const control = { ...controlWorld(world), ...middleware, ...controlledFolders(app, world, options) }

@@ -3,20 +3,20 @@ import { afterAll } from 'vitest'
 import type { Iso } from '../src/base/records/common'
 import { createDemoServer, type DemoServerOptions } from './server'
 
-export interface Sent {
+export interface RequestOptions {
   method?: string
   headers?: Record<string, string>
   body?: string
 }
-interface Got {
+interface TestResponse {
   status: number
   headers: IncomingHttpHeaders
   text: string
 }
 
-/** Sends an address exactly as written and follows no redirect, which `fetch` would not do. */
-export const ask = (url: string, path: string, { method = 'GET', headers = {}, body }: Sent = {}) =>
-  new Promise<Got>((resolve, reject) => {
+/** Sends an HTTP request. Unlike `fetch`, it does not normalize the path or follow redirects. */
+export const sendRequest = (url: string, path: string, { method = 'GET', headers = {}, body }: RequestOptions = {}) =>
+  new Promise<TestResponse>((resolve, reject) => {
     const { hostname, port } = new URL(url)
     const sent = open({ hostname, port, path, method, headers, agent: false }, reply => {
       const parts: Buffer[] = []
@@ -29,30 +29,38 @@ export const ask = (url: string, path: string, { method = 'GET', headers = {}, b
     sent.end(body)
   })
 
-/** The headers of somebody who is signed in. */
+/** Builds the cookie and CSRF headers for a session. */
 export const as = ({ session, csrftoken }: { session: string; csrftoken: string }) => ({
   cookie: `session=${session}; csrftoken=${csrftoken}`,
   'x-csrftoken': csrftoken,
 })
 
-/** A demo building for the tests of one file. */
+/** Starts a demo server for one test file and closes it after the last test. */
 export async function openDemo(options?: DemoServerOptions) {
   const { url, control, close } = await createDemoServer(options)
   afterAll(close)
 
-  /** Asks for somebody who is signed in, as in `send('ada', 'POST /comment/', form({ comment: 'Hi' }))`. */
-  async function send<T>(user: string, request: string, { headers, body = '' }: Sent = {}): Promise<Got & { body: T }> {
+  /** Sends a request as a signed-in user, as in `send('ada', 'POST /comment/', form({ comment: 'Hi' }))`. */
+  async function send<T>(
+    user: string,
+    request: string,
+    { headers, body = '' }: RequestOptions = {},
+  ): Promise<TestResponse & { body: T }> {
     const [method = '', path = ''] = request.split(' ')
-    const got = await ask(url, path, { method, headers: { ...as(control.session(user)), ...headers }, body })
-    const isJson = got.headers['content-type']?.startsWith('application/json')
-    return { ...got, body: (isJson ? JSON.parse(got.text) : null) as T }
+    const response = await sendRequest(url, path, {
+      method,
+      headers: { ...as(control.session(user)), ...headers },
+      body,
+    })
+    const isJson = response.headers['content-type']?.startsWith('application/json')
+    return { ...response, body: (isJson ? JSON.parse(response.text) : null) as T }
   }
 
-  /** Begins anew, at a moment that does not pass. */
+  /** Resets the server and freezes its clock at `now`. */
   function freezeAt(now: Iso) {
     control.reset({ now })
     control.freeze(true)
-    // Not a moment of the way there counts.
+    // Sets the time again, because a millisecond may have passed between the reset and the freeze.
     control.setTime(now)
   }
   return { url, control, send, freezeAt }
@@ -61,13 +69,13 @@ export async function openDemo(options?: DemoServerOptions) {
 export const FORM = { 'content-type': 'application/x-www-form-urlencoded' }
 export const JSON_BODY = { 'content-type': 'application/json' }
 
-/** Bodies in the three ways in which the app sends them. */
-export const form = (fields: Record<string, string>): Sent => ({
+/** `form`, `json` and `multipart` build request bodies in the three encodings that the app uses. */
+export const form = (fields: Record<string, string>): RequestOptions => ({
   headers: FORM,
   body: new URLSearchParams(fields).toString(),
 })
-export const json = (value: unknown): Sent => ({ headers: JSON_BODY, body: JSON.stringify(value) })
-export const multipart = (fields: Record<string, unknown>): Sent => ({
+export const json = (value: unknown): RequestOptions => ({ headers: JSON_BODY, body: JSON.stringify(value) })
+export const multipart = (fields: Record<string, unknown>): RequestOptions => ({
   headers: { 'content-type': 'multipart/form-data; boundary=x' },
   body:
     Object.entries(fields)

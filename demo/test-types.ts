@@ -7,20 +7,23 @@ const file = join(records, 'replies.ts')
 const imports = readdirSync(records).map(name => `import type * as ${basename(name, '.ts')} from './${name}'`)
 
 export interface Reply {
-  /** Says which one it is. */
+  /** Identifies the response in error messages. */
   name: string
-  /** As written in TypeScript: `comfort.StatusReply` is declared in `src/base/records/comfort.ts`. */
+  /** A TypeScript type expression. `comfort.StatusReply` refers to `src/base/records/comfort.ts`. */
   type: string
-  /** As it came. */
+  /** The raw response body. */
   json: string
 }
 
-/** Of long lists, the first stand for all: they would keep the compiler busy for seconds. */
+/** Truncates arrays to 20 items, because type-checking long arrays takes seconds. */
 const shorten = (json: string) =>
   JSON.stringify(JSON.parse(json), (_, value: unknown) => (Array.isArray(value) ? value.slice(0, 20) : value))
 
-/** Where replies differ from their declared types. The compiler compares them, so no second set of rules is needed. */
-export function faultsIn(replies: readonly Reply[]): string[] {
+/**
+ * Checks responses against their declared types and returns the errors. It uses the TypeScript compiler, so that no
+ * separate schemas are needed.
+ */
+export function findTypeErrors(replies: readonly Reply[]): string[] {
   const lines = [...imports, ...replies.map(({ type, json }) => `void (${shorten(json)} satisfies ${type})`)]
   const options: ts.CompilerOptions = {
     strict: true,

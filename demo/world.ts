@@ -2,23 +2,23 @@ import type { Iso, Ms } from '../src/base/records/common'
 import { Clock } from './clock'
 
 export interface WorldOptions {
-  /** Another number gives other bookings and temperatures. */
+  /** A different seed generates different bookings and temperatures. */
   seed?: number
-  /** The time at which the building starts; without it, now. */
+  /** The initial time of the clock. Defaults to the real time. */
   now?: Iso
-  /** Hears at once what nobody has prepared. */
-  onUnexpected?: (what: string) => void
+  /** Called for each request that the demo server has no handler for. */
+  onUnexpected?: (description: string) => void
 }
 
-/** Everything that can change while the server runs. Whatever is not kept here follows from the seed. */
+/** Holds all mutable state of the demo server. Everything else is derived from the seed. */
 export class World {
   readonly clock = new Clock()
-  /** What is there at the start may lie around this moment. */
+  /** The clock time at the last reset. Initial data, such as bookings, is placed relative to it. */
   startedAt: Ms = 0
   seed = 0
-  /** What was asked and nobody had prepared. */
+  /** Descriptions of the requests that had no handler. */
   unexpected: readonly string[] = []
-  #kept = new Map<unknown, unknown>()
+  #state = new Map<unknown, unknown>()
   #start: WorldOptions
 
   constructor(start: WorldOptions = {}) {
@@ -26,18 +26,18 @@ export class World {
     this.reset()
   }
 
-  /** A feature's own state: made by the given function when first asked for, forgotten by a reset. */
+  /** Returns a feature's state. `make` creates it on first use and is also its key. A reset discards the state. */
   of<T>(make: (world: World) => T): T {
-    if (!this.#kept.has(make)) this.#kept.set(make, make(this))
-    return this.#kept.get(make) as T
+    if (!this.#state.has(make)) this.#state.set(make, make(this))
+    return this.#state.get(make) as T
   }
 
-  expectedNothingLike(what: string): void {
-    this.unexpected = [...this.unexpected, what]
-    this.#start.onUnexpected?.(what)
+  reportUnexpected(description: string): void {
+    this.unexpected = [...this.unexpected, description]
+    this.#start.onUnexpected?.(description)
   }
 
-  /** Back to the start, or to another one. */
+  /** Restores the initial state, optionally with a different seed or start time. */
   reset(options: WorldOptions = {}): void {
     const { seed = 0, now } = { ...this.#start, ...options }
     this.clock.reset()
@@ -45,6 +45,6 @@ export class World {
     this.startedAt = this.clock.now()
     this.seed = seed
     this.unexpected = []
-    this.#kept.clear()
+    this.#state.clear()
   }
 }

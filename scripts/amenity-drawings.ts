@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 
-/** What a picture shows, on a grid of 24 by 24: the name of an icon of the set that the app uses, or SVG markup. */
+/** An icon on a 24 x 24 grid: either the name of a Tabler icon or SVG markup. */
 export type Drawing = string
 
 const STROKE = 2
@@ -16,7 +16,7 @@ export function draw(drawing: Drawing): string {
     .join('')
 }
 
-/** Drawn smaller, in strokes as thick as the others. */
+/** Scales and moves a drawing while keeping its stroke width. */
 const small = (drawing: Drawing, scale: number, x: number, y: number): Drawing =>
   `<g transform="translate(${x} ${y}) scale(${scale})" stroke-width="${+(STROKE / scale).toFixed(2)}">${draw(drawing)}</g>`
 
@@ -29,7 +29,7 @@ const letterP = path('M8 20V4h5a4.5 4.5 0 0 1 0 9H8')
 export const parking = (vehicle: Drawing) => small(letterP, 0.62, -4.4, 4.6) + small(vehicle, 0.72, 7.2, 3.4)
 export const lift = (load: Drawing) => path('M4 8h16v14H4zM6 4.5l2-2 2 2M14 2.5l2 2 2-2') + small(load, 0.56, 5.3, 8.3)
 
-/** What the icon set lacks. */
+/** Custom drawings for icons that Tabler does not have. */
 export const assemblyPoint =
   small('users-group', 0.6, 4.8, 4.8) +
   path('M1.5 1.5l4 4M5.5 2v3.5H2M22.5 1.5l-4 4M18.5 2v3.5H22M1.5 22.5l4-4M5.5 22v-3.5H2M22.5 22.5l-4-4M18.5 22v-3.5H22')

@@ -1,11 +1,11 @@
-// `npx tsx scripts/amenity-pictures.ts` draws the pictures of all kinds of amenities, and the badges of coworkers.
+// `npx tsx scripts/amenity-pictures.ts` generates the SVG files of all amenity types and coworker badges.
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { basename, dirname, join } from 'node:path'
 import { amenityIcons, blank } from '../src/kit/icons/amenity-icons.ts'
 import * as own from './amenity-drawings.ts'
 import { beside, draw, lift, marked, parking, turned, type Drawing } from './amenity-drawings.ts'
 
-/** By file; a picture of the second set that is not named shows what the first has under its name. */
+/** Drawings by folder and file name. A file that is not listed uses the drawing of the same name in `amenities`. */
 const pictures: Readonly<Record<string, Readonly<Record<string, Drawing>>>> = {
   amenities: {
     assembly: own.assemblyPoint,
@@ -201,7 +201,7 @@ const pictures: Readonly<Record<string, Readonly<Record<string, Drawing>>>> = {
   },
 }
 
-const grounds: readonly [files: RegExp, color: string][] = [
+const backgrounds: readonly [files: RegExp, color: string][] = [
   [/emergency(-exit)?$/, '#1c6b2c'],
   [/-blue$/, '#0071c7'],
   [/first-aid-assistant/, '#4c6710'],
@@ -212,8 +212,8 @@ const grounds: readonly [files: RegExp, color: string][] = [
 function picture(file: string): string {
   const [folder, name] = [dirname(file), basename(file, '.svg')]
   const drawing = pictures[folder]?.[name] ?? pictures.amenities![name]
-  if (!drawing) throw new Error(`Nobody has said what ${file} shows`)
-  const color = grounds.find(([files]) => files.test(name))![1]
+  if (!drawing) throw new Error(`No drawing is defined for ${file}`)
+  const color = backgrounds.find(([files]) => files.test(name))![1]
   return `<circle cx="20" cy="20" r="20" fill="${color}"/><g transform="translate(7.4 7.4) scale(1.05)" fill="none" stroke="#fff" stroke-width="2" stroke-linecap="round" stroke-linejoin="round">${draw(drawing)}</g>`
 }
 

@@ -1,5 +1,5 @@
-// `CHROMIUM=/usr/bin/chromium npx tsx scripts/animation-sheets.ts [folder]` draws a row of frames of every status
-// animation. The rows have numbers, not names: whoever looks at them should see for themselves what they tell.
+// `CHROMIUM=/usr/bin/chromium npx tsx scripts/animation-sheets.ts [folder]` renders a row of frames for every status
+// animation. Rows are numbered, not named, so that a reviewer can check that each one is understood without a label.
 import { mkdir, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { chromium } from 'playwright'

@@ -11,9 +11,9 @@ const vite = (config: InlineConfig) => createServer({ appType: 'mpa', clearScree
 const page = async (server: Awaited<ReturnType<typeof vite>>, url: string) =>
   server.transformIndexHtml(url, await readFile(index, 'utf8'))
 
-/** The demo building with both builds of the app, which follow every change of the source. */
+/** Serves the demo building with the web and phone builds, both with hot reload. */
 async function developWithDemo() {
-  // The phone reads its texts from the web's server, which is another origin to it.
+  // The phone build loads its translations from the web build's server, which is a different origin.
   const cors = { origin: true, credentials: true }
   const [web, phone] = await Promise.all(
     ['development', 'phone'].map((mode, index) =>
@@ -27,14 +27,14 @@ async function developWithDemo() {
   })
 }
 
-/** The web page here, everything else from a real building's server. */
+/** Serves the web build locally and proxies all other requests to a real building server. */
 async function developAgainst(target: string) {
   const server = createHttpServer()
   const web = await vite({
     server: {
       middlewareMode: { server },
       proxy: {
-        // All but the app's own files; the texts are the server's.
+        // Proxies everything except the app's own files. Translations come from the building server.
         '^/(?!static/occupant/(?!i18n/))': {
           target,
           changeOrigin: true,
@@ -49,16 +49,19 @@ async function developAgainst(target: string) {
     const { url = '/', headers } = request
     if (!/^\/(app\/.*|kiosk)?(\?|$)/.test(url)) return web.middlewares(request, response)
     void (async () => {
-      // The building decides whether somebody is signed in, and sends them to its login page if not.
+      // The building server checks the session and redirects to its login page if there is none.
       const cookie = headers.cookie ?? ''
-      const answer = await fetch(new URL(url, target), { headers: { accept: 'text/html', cookie }, redirect: 'manual' })
-      const login = answer.headers.get('location')
+      const upstream = await fetch(new URL(url, target), {
+        headers: { accept: 'text/html', cookie },
+        redirect: 'manual',
+      })
+      const login = upstream.headers.get('location')
       if (login) response.writeHead(302, { location: login.replace(new URL(target).origin, '') }).end()
       else response.setHeader('content-type', 'text/html').end(await page(web, url))
     })().catch((error: unknown) => response.writeHead(502).end(String(error)))
   })
   server.listen(Number(PORT), 'localhost', () =>
-    console.log(`\n  Auralo is ready: http://localhost:${PORT}\n  with the building of ${target}\n`),
+    console.log(`\n  Auralo is ready: http://localhost:${PORT}\n  Building server: ${target}\n`),
   )
 }
 

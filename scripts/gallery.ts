@@ -5,14 +5,14 @@ import { createServer } from 'vite'
 const root = join(import.meta.dirname, '..')
 const kit = join(root, 'src/kit')
 
-/** The folders of the kit that show their parts. */
+/** The kit folders that have a gallery page. */
 export const galleryParts = readdirSync(kit).filter(name => existsSync(join(kit, name, 'gallery.vue')))
 
-/** The interface kit's gallery on a free port. It is no part of the built app. */
+/** Serves the UI kit gallery on a free port. The gallery is not part of the built app. */
 export async function openGallery() {
   const server = await createServer({
     root,
-    // Apart from a running `npm run dev`, whose libraries would otherwise be prepared anew under its feet.
+    // A separate cache, so that Vite does not re-bundle the dependencies of a running `npm run dev`.
     cacheDir: join(root, '.cache/gallery'),
     optimizeDeps: { entries: ['gallery.html'] },
     server: { port: 0, hmr: false },

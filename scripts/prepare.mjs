@@ -1,4 +1,4 @@
-// What every command needs first. Plain JavaScript, since nothing may be installed yet.
+// Setup shared by the npm scripts. Plain JavaScript, since the packages may not be installed yet.
 import { execFileSync, spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
@@ -7,35 +7,35 @@ import { delimiter, join } from 'node:path'
 export const root = join(import.meta.dirname, '..')
 const at = path => join(root, path)
 
-/** Runs a program to its end; a failure ends this one too. */
+/** Runs a command synchronously and exits this process if the command fails. */
 export function run(command, args = [], env = {}) {
   const { status, error } = spawnSync(command, args, { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } })
   if (error) throw error
   if (status !== 0) process.exit(status ?? 1)
 }
 
-/** The programs of the installed packages. */
+/** The path of an installed package's executable. */
 export const tool = name => at(`node_modules/.bin/${name}`)
 
-/** A piece of work leaves a mark of what it was done with; the same again needs no work. */
-function isDone(mark, state) {
-  return existsSync(at(mark)) && readFileSync(at(mark), 'utf8') === state
+/** Each step writes its inputs to a stamp file, and can be skipped while they are unchanged. */
+function isUpToDate(stamp, state) {
+  return existsSync(at(stamp)) && readFileSync(at(stamp), 'utf8') === state
 }
 
 export function install() {
   const [major, minor] = process.versions.node.split('.').map(Number)
   if (major < 20 || (major === 20 && minor < 19)) {
-    console.error(`This needs Node.js 20.19 or newer; here runs ${process.versions.node}.`)
+    console.error(`Node.js 20.19 or newer is required; found ${process.versions.node}.`)
     process.exit(1)
   }
-  const mark = 'node_modules/.installed'
+  const stamp = 'node_modules/.installed'
   const lock = createHash('sha256')
     .update(readFileSync(at('package-lock.json')))
     .digest('hex')
-  if (isDone(mark, lock)) return
+  if (isUpToDate(stamp, lock)) return
   console.log('Installing packages …')
   run('npm', ['ci', '--include=dev'])
-  writeFileSync(at(mark), lock)
+  writeFileSync(at(stamp), lock)
 }
 
 /** Builds the web page and the phone app, unless nothing has changed since the last time. */
@@ -54,18 +54,18 @@ export function build() {
   ].sort()
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VITE_'))
   const state = JSON.stringify([settings, files.map(file => [file, statSync(at(file)).mtimeMs])])
-  const mark = 'dist/built.json'
-  const isThere = ['web', 'phone'].every(name => existsSync(at(`dist/${name}/index.html`)))
-  if (isThere && isDone(mark, state)) return
+  const stamp = 'dist/built.json'
+  const isBuilt = ['web', 'phone'].every(name => existsSync(at(`dist/${name}/index.html`)))
+  if (isBuilt && isUpToDate(stamp, state)) return
   console.log('Building …')
-  // Asked for by a test, the build would otherwise take the libraries' slow versions.
+  // Vitest sets NODE_ENV=test, which would bundle the libraries' slower development builds.
   const env = { NODE_ENV: 'production' }
   for (const mode of ['production', 'phone']) run(tool('vite'), ['build', '--mode', mode, '--logLevel', 'warn'], env)
   mkdirSync(at('dist'), { recursive: true })
-  writeFileSync(at(mark), state)
+  writeFileSync(at(stamp), state)
 }
 
-/** The path of a Chromium for tests and pictures; installs one where it may. */
+/** Returns the path of Chromium for tests and screenshots. Installs it if it is missing and we run as root with apt. */
 export function chromium() {
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
   const found = () =>
@@ -83,12 +83,12 @@ export function chromium() {
       apt('update')
       apt('install', '-y', 'chromium')
     } catch {
-      // Said below.
+      // The missing browser is reported below.
     }
   }
   if (found()) return found()
   console.error(
-    'The browser tests need Chromium: install it (for example with "sudo apt-get install chromium"), or name its path in CHROMIUM.',
+    'The browser tests need Chromium: install it (for example with "sudo apt-get install chromium"), or set its path in CHROMIUM.',
   )
   process.exit(1)
 }

@@ -1,6 +1,6 @@
-// `npm run shots`: pictures of the main screens, to be looked at after every visible change.
+// `npm run shots [name …]`: screenshots of the screens in `scripts/shots`, to review after every visible change.
 import { build, chromium, install, run, tool } from './prepare.mjs'
 
 install()
 build()
-run(tool('tsx'), ['scripts/take-shots.ts'], { CHROMIUM: chromium() })
+run(tool('tsx'), ['scripts/take-shots.ts', ...process.argv.slice(2)], { CHROMIUM: chromium() })

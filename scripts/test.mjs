@@ -1,4 +1,4 @@
-// `npm test`: installs what it needs, then runs every check and every test; with a file's name, only that test.
+// `npm test`: installs dependencies, then runs all checks and tests. Given file names, it runs only those tests.
 import { chromium, install, run, tool } from './prepare.mjs'
 
 install()

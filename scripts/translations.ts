@@ -5,7 +5,7 @@ import { languages } from '../src/base/languages.ts'
 
 const source = join(import.meta.dirname, '../src')
 
-/** Joins what stands beside the features (`texts.de.json`) into the one table that the server serves. */
+/** Merges the features' translation files (such as `texts.de.json`) into one table for the language. */
 function joinTranslations(language: string): string {
   const files = readdirSync(source, { recursive: true, encoding: 'utf8' })
   const tables = files
@@ -15,7 +15,7 @@ function joinTranslations(language: string): string {
   return JSON.stringify(Object.assign({}, ...tables))
 }
 
-/** The translation files, beside the web build's own files and live while developing. */
+/** Vite plugin that emits the merged translation files in a build and serves them in development. */
 export function translations(): Plugin {
   const fileName = (language: string) => `i18n/non-cached/locale-${language}.json`
   return {

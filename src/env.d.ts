@@ -1,4 +1,4 @@
-/** For tools that do not read single-file components; `vue-tsc` knows each one's own type. */
+/** A fallback for tools that cannot parse single-file components. `vue-tsc` uses each component's real type. */
 declare module '*.vue' {
   const component: import('vue').Component
   export default component
@@ -14,6 +14,6 @@ interface ImportMetaEnv {
   readonly VITE_CORPORATE_SITE_DOMAIN?: string
   /** "{appId}" stands for the company's application id. */
   readonly VITE_SEARCH_INDEX_URL?: string
-  /** Short names with commas between them. */
+  /** Comma-separated short names of buildings. */
   readonly VITE_HIGH_EFFICIENCY_BUILDINGS?: string
 }

@@ -3,7 +3,7 @@ import { languages } from './base/languages'
 
 type Table = Record<string, string>
 
-/** Files by folder. */
+/** Re-keys a glob result by folder path. */
 const byFolder = <T>(files: Record<string, T>) =>
   Object.fromEntries(Object.entries(files).map(([path, file]) => [path.slice(0, path.lastIndexOf('/')), file]))
 
@@ -22,30 +22,30 @@ const textsOf = (value: object): string[] =>
   Object.values(value).flatMap(member => (typeof member === 'string' ? member : textsOf(member as object)))
 const placeholders = (text: string) => [...text.matchAll(/\{\s*(.*?)\s*\}/g)].map(match => match[1]).sort()
 
-/** A folder's `alike` names the texts that read the same in some other language: names, "OK". */
-test.each(translations)('everything can be read in $language', ({ tables }) => {
-  const faults = Object.entries(english).flatMap(([folder, { texts, sameInOtherLanguages = [] }]) => {
+/** A folder's `sameInOtherLanguages` lists texts that may stay untranslated, such as names and "OK". */
+test.each(translations)('every text has a valid translation in $language', ({ tables }) => {
+  const problems = Object.entries(english).flatMap(([folder, { texts, sameInOtherLanguages = [] }]) => {
     const table = tables[folder] ?? {}
-    const said = textsOf(texts)
-    const wanted = said.filter(text => !sameInOtherLanguages.includes(text))
+    const seen = textsOf(texts)
+    const required = seen.filter(text => !sameInOtherLanguages.includes(text))
     return [
-      ...wanted.filter(text => !table[text]).map(text => `${folder} lacks: ${text}`),
-      ...wanted.filter(text => table[text] === text).map(text => `${folder} leaves in English: ${text}`),
-      ...said
+      ...required.filter(text => !table[text]).map(text => `${folder} lacks: ${text}`),
+      ...required.filter(text => table[text] === text).map(text => `${folder} leaves in English: ${text}`),
+      ...seen
         .filter(text => table[text] && placeholders(text).join() !== placeholders(table[text]).join())
         .map(text => `${folder} has other placeholders: ${text}`),
       ...Object.keys(table)
-        .filter(text => !said.includes(text))
-        .map(text => `${folder} translates what nobody says: ${text}`),
+        .filter(text => !seen.includes(text))
+        .map(text => `${folder} translates an unused text: ${text}`),
     ]
   })
-  expect(faults).toEqual([])
+  expect(problems).toEqual([])
 })
 
-test('a text has one translation, whoever says it', () => {
+test('a text used in several folders has the same translation in all of them', () => {
   for (const { tables } of translations) {
-    const said: Table = {}
+    const seen: Table = {}
     for (const [text, translation] of Object.values(tables).flatMap(table => Object.entries(table)))
-      expect((said[text] ??= translation), text).toBe(translation)
+      expect((seen[text] ??= translation), text).toBe(translation)
   }
 })

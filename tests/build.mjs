@@ -1,4 +1,4 @@
 import { build } from '../scripts/prepare.mjs'
 
-/** The journeys go through the built app, as its users do. */
+/** The end-to-end tests run against the production build. */
 export const setup = () => build()

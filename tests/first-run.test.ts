@@ -15,7 +15,7 @@ async function swipe(page: Page, distance: number) {
   await page.mouse.up()
 }
 
-test('a newcomer on a phone finds their building, sees what the app does, and is not asked again', async () => {
+test('a new user on a phone picks a building and sees the intro slides, but not again after a reload', async () => {
   const page = await building.visit('/', { as: 'cleo', viewport: PHONE })
   await choose(page, 'Germany')
   await choose(page, 'Berlin')
@@ -40,7 +40,7 @@ test('a newcomer on a phone finds their building, sees what the app does, and is
   expect(await page.getByRole('dialog').count()).toBe(0)
 })
 
-test('the keyboard is enough', async () => {
+test('onboarding can be completed with the keyboard alone', async () => {
   const page = await building.visit('/', { as: 'cleo' })
   const press = async (name: string) => {
     const button = page.getByRole('button', { name })
@@ -56,7 +56,7 @@ test('the keyboard is enough', async () => {
   expect(await page.evaluate(() => document.activeElement?.id)).toBe('contentMain')
 })
 
-test('a single building needs no choice, and one that refuses is tried again', async () => {
+test('selects the only building automatically, and offers a retry when that fails', async () => {
   building.control.place('fay', null)
   building.control.reply({ path: '/building/b-bay/', method: 'POST', status: 503 })
   const page = await building.visit('/', { as: 'fay' })
@@ -66,14 +66,14 @@ test('a single building needs no choice, and one that refuses is tried again', a
   expect(await page.getByRole('dialog').count()).toBe(0)
 })
 
-test('who has no building at all is told whom to ask, and can leave', async () => {
+test('a user without any building is told to contact an administrator and can log out', async () => {
   const page = await building.visit('/', { as: 'gus' })
   await page.getByRole('dialog', { name: 'Contact your administrator for help.' }).waitFor()
   await choose(page, 'Log Out')
   await page.getByLabel('Password').waitFor()
 })
 
-test('a phone’s browser is first shown the way to the app, signed in', async () => {
+test('a phone browser first shows the app prompt with a sign-in link, but not after a reload', async () => {
   const userAgent = 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_4 like Mac OS X) Version/17.4 Mobile/15E148 Safari/604.1'
   const page = await building.visit('/', { as: 'cleo', viewport: PHONE, userAgent })
   await page.locator('a[href^="auralo://localhost"][href*="/authenticate/"]').getByText('Launch the App').waitFor()

@@ -3,7 +3,7 @@ import { axeViolations, DESKTOP, PHONE, useBuilding, userMenu } from './visit'
 
 const building = useBuilding()
 
-test('somebody at a desk finds their way by keyboard', async () => {
+test('on desktop, the tabs work by keyboard and the user menu closes on Escape and on Back', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await page.getByRole('tab', { name: 'Home', selected: true }).focus()
   const tabs = await page.getByRole('tab').allInnerTexts()
@@ -25,7 +25,7 @@ test('somebody at a desk finds their way by keyboard', async () => {
   await page.getByRole('dialog').waitFor({ state: 'hidden' })
 })
 
-test('a notice counts until it is read', async () => {
+test('reading a notification lowers the unread count', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await page.getByRole('button', { name: 'Notifications 5' }).click()
   await page.getByRole('button', { name: 'Lift B is out of order' }).click()
@@ -36,7 +36,7 @@ test('a notice counts until it is read', async () => {
   await page.getByRole('button', { name: 'Notifications 4' }).waitFor()
 })
 
-test('on a phone the notices have a page, from which one gets back', async () => {
+test('on a phone, notifications open as a page with a back button', async () => {
   const page = await building.visit('/', { as: 'ada', viewport: PHONE, screen: PHONE })
   await page.getByRole('button', { name: 'Notifications 5' }).click()
   await page.getByRole('heading', { name: 'Notifications' }).waitFor()
@@ -45,7 +45,7 @@ test('on a phone the notices have a page, from which one gets back', async () =>
   await page.getByRole('button', { name: 'Notifications 5' }).waitFor()
 })
 
-test('preferences that the building refuses are still there to be saved', async () => {
+test('preferences can be loaded and saved on retry after server errors', async () => {
   const path = '/users/u-ada/preferences/'
   building.control.reply({ path, method: 'GET', status: 503, times: 2 })
   const page = await building.visit('/app/more/preferences', { as: 'ada' })
@@ -65,7 +65,7 @@ test('preferences that the building refuses are still there to be saved', async 
   expect(await isResponder.getAttribute('aria-checked')).toBe('true')
 })
 
-test('coworkers are invited and the building is asked for help without a mouse', async () => {
+test('the invitation and support forms work by keyboard', async () => {
   const page = await building.visit('/app/more/share', { as: 'ada' })
   await page.getByLabel('Invite your coworkers!').fill('bo@birch.test, cleo')
   await page.getByRole('button', { name: 'Invite' }).press('Enter')
@@ -93,15 +93,18 @@ test('coworkers are invited and the building is asked for help without a mouse',
 test.each([
   ['a phone', PHONE],
   ['a desktop', DESKTOP],
-])('on %s a survey leaves the page and the way out of it free', async (_device, viewport) => {
+])('on %s, the survey and its prompt cover neither the page nor the user menu', async (_device, viewport) => {
   const page = await building.visit('/app/more/about', { as: 'eve', viewport })
-  const question = page.getByRole('alert').filter({ hasText: 'Please answer 3 quick questions.' })
-  await question.waitFor()
+  const prompt = page.getByRole('alert').filter({ hasText: 'Please answer 3 quick questions.' })
+  await prompt.waitFor()
   await userMenu(page).click()
   await page.keyboard.press('Escape')
-  await question.getByRole('button', { name: 'OK' }).click()
+  await prompt.getByRole('button', { name: 'OK' }).click()
 
-  expect(await page.getByRole('button', { name: 'Skip to Navigation' }).count(), 'to tabs that nobody has').toBe(0)
+  expect(
+    await page.getByRole('button', { name: 'Skip to Navigation' }).count(),
+    'no skip button without navigation tabs',
+  ).toBe(0)
   const survey = page.getByRole('region', { name: 'Please answer 3 quick questions.' })
   const end = page.getByText('*You may only have access')
   for (const options of [5, 5, 11]) {

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { openGallery } from '../scripts/gallery'
 import { axeViolations, DESKTOP, PHONE } from './visit'
 
-test('every part of the interface kit can be read and used by everybody, in German too', async () => {
+test('the component gallery in German has no clipped text and no accessibility violations', async () => {
   const gallery = await openGallery()
   onTestFinished(gallery.close)
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })

@@ -6,7 +6,7 @@ const building = useBuilding()
 const inCard = (page: Page, name: string) => page.frameLocator(`iframe[title="${name}"]`)
 const link = (page: Page, card: string, name: string) => inCard(page, card).getByRole('link', { name })
 
-test('what a building writes itself is shown whole, and runs nothing', async () => {
+test('HTML cards are shown at full height and cannot run scripts', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await inCard(page, 'Free coffee').getByText('Claim your prize').click()
   await expect
@@ -22,10 +22,10 @@ test('what a building writes itself is shown whole, and runs nothing', async () 
       body.insertAdjacentHTML('beforeend', '<img src="x" onerror="parent.hostile = true">')
       return new Promise(resolve => setTimeout(() => resolve('hostile' in parent), 200))
     })
-  expect(scripts, 'not even what the cleaner would miss').toBe(false)
+  expect(scripts, 'a script that bypasses the sanitizer must not run').toBe(false)
 })
 
-test('a card is as high as what it says and its links work, whatever its pictures and its window do', async () => {
+test('an HTML card fits its content and its links work, despite a pending image and viewport units', async () => {
   building.control.reply({ path: '/media/late.png', hang: true })
   const drawing = '<svg><a xlink:href="/app/more/notifications"><text y="20">Notices</text></a></svg>'
   const content = `<div style="min-height: 100vh">Soup</div><img src="/media/late.png" height="10">${drawing}`
@@ -36,7 +36,7 @@ test('a card is as high as what it says and its links work, whatever its picture
   const height = await page
     .getByTitle('News')
     .evaluate(frame => new Promise(resolve => setTimeout(() => resolve(frame.clientHeight), 500)))
-  expect(height, 'a line of text and a drawing').toBeCloseTo(197, -1)
+  expect(height, 'the height of one line of text plus the SVG').toBeCloseTo(197, -1)
   await notices.click()
   await page.waitForURL('**/app/more/notifications')
 })
@@ -55,14 +55,14 @@ test('links in cards open screens, pages and other apps', async () => {
   const phone = await building.visit(building.phoneApp(), { as: 'ada', viewport: PHONE })
   await link(phone, 'Shared rides', 'Open').click()
   await link(phone, 'Shared rides', 'How').click()
-  const calls = () => phone.evaluate(() => playedPhone?.calls.slice(-2).map(([name, url]) => [name, url]))
+  const calls = () => phone.evaluate(() => activeFakePhone?.calls.slice(-2).map(([name, url]) => [name, url]))
   await expect.poll(calls).toEqual([
     ['launchApp', 'birchride://rides?from=hq'],
     ['openInAppBrowser', expect.stringMatching('^https://example.org/rides/how')],
   ])
 })
 
-test('cards that cannot be drawn say so, and leave the page alone', async () => {
+test('shows an error in each HTML card when their chunk fails to load, and keeps the rest of the page', async () => {
   const before = (page: Page) => page.route('**/html-card-*.js', route => route.abort())
   const page = await building.visit('/', { as: 'ada', before })
   await page.getByRole('article', { name: 'News' }).getByText('This card cannot be shown right now.').waitFor()

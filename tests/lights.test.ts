@@ -3,23 +3,23 @@ import { PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 
-test('lights and shades follow the hand, and show what the building really does', async () => {
+test('light and shade controls update immediately, roll back on errors and then show the server’s state', async () => {
   const page = await building.visit('/app/lighting', { as: 'ada', viewport: PHONE })
   const button = (name: string) => page.getByRole('button', { name, exact: true })
-  const lit = () => page.locator('[aria-pressed=true]').allInnerTexts()
-  await expect.poll(lit).toEqual(['Medium'])
+  const pressed = () => page.locator('[aria-pressed=true]').allInnerTexts()
+  await expect.poll(pressed).toEqual(['Medium'])
 
-  const refuse = building.hold({ path: '/v1/lights/*/set_light_level', status: 503 })
+  const sendError = building.hold({ path: '/v1/lights/*/set_light_level', status: 503 })
   await button('low').click()
-  expect(await lit()).toEqual(['Low'])
-  refuse()
+  expect(await pressed()).toEqual(['Low'])
+  sendError()
   await page.getByText('Your request encountered an error.').waitFor()
-  expect(await lit()).toEqual(['Medium'])
+  expect(await pressed()).toEqual(['Medium'])
 
   await button('low').click()
   await page.getByText(/Ada M. changed the lights to .* for 1 hour/).waitFor()
   await page.getByText('Your request encountered an error.').waitFor({ state: 'hidden' })
-  expect(await lit()).toEqual(['Low'])
+  expect(await pressed()).toEqual(['Low'])
 
   const shade = page.getByRole('meter', { name: 'Shades' })
   const level = async () => Number(await shade.getAttribute('aria-valuenow'))

@@ -4,8 +4,8 @@ import { useBuilding } from './visit'
 
 const building = useBuilding()
 
-/** What the page knows, reached from inside: most screens that show it have tests of their own. */
-interface Inside {
+/** The app's stores and services, accessed directly. Most screens that show this data have their own tests. */
+interface AppInternals {
   desks: {
     find(floorId: string, id: string): { events: { reservationId: string }[] } | undefined
     loaded(floorId: string): boolean
@@ -22,7 +22,7 @@ interface Place {
   building?: { id: string }
 }
 declare global {
-  var inside: Inside
+  var internals: AppInternals
 }
 
 async function openApp(before?: (page: Page) => Promise<unknown>) {
@@ -32,14 +32,14 @@ async function openApp(before?: (page: Page) => Promise<unknown>) {
     interface Root extends Element {
       __vue_app__: {
         config: { globalProperties: { $pinia: { _s: Map<string, never> } } }
-        _context: { provides: Record<symbol, { CurrentLocationService: Inside['move'] }> }
+        _context: { provides: Record<symbol, { CurrentLocationService: AppInternals['move'] }> }
       }
     }
     const app = document.querySelector<Root>('#app')!.__vue_app__
     const stores = app.config.globalProperties.$pinia._s
     const { provides } = app._context
     const services = Object.getOwnPropertySymbols(provides).find(({ description }) => description === 'services')!
-    globalThis.inside = {
+    globalThis.internals = {
       desks: stores.get('desks')!,
       place: stores.get('currentLocation')!,
       floor: stores.get('currentFloor')!,
@@ -49,44 +49,44 @@ async function openApp(before?: (page: Page) => Promise<unknown>) {
   return page
 }
 
-test('what is booked while the line is down shows once it is up again', async () => {
+test('a booking made while the socket is disconnected appears after it reconnects', async () => {
   building.control.setTime('2026-12-21T09:00:00Z')
   const page = await openApp(page => page.clock.setSystemTime('2026-12-21T09:00:00Z'))
   const deskId = 'd-hq-3-2'
   const bookings = () =>
-    page.evaluate(id => inside.desks.find('fhq3', id)?.events.map(({ reservationId }) => reservationId), deskId)
+    page.evaluate(id => internals.desks.find('fhq3', id)?.events.map(({ reservationId }) => reservationId), deskId)
   await expect.poll(bookings).toEqual([])
   building.control.dropSockets('ada')
   const booked = building.control.book('bo', deskId, '2026-12-21T12:00:00Z', '2026-12-21T13:00:00Z')
   await expect.poll(bookings).toEqual([booked])
 })
 
-test('who looks at other floors stays where they are', async () => {
+test('browsing other floors keeps the user’s zone, and keeps desks only for their own and the viewed floor', async () => {
   const page = await openApp()
   const state = () =>
     page.evaluate(() => ({
-      floor: inside.floor.id,
-      own: inside.place.persistedLocation.zoneID,
-      live: ['fhq1', 'fhq2', 'fhq3', 'fhq5'].filter(id => inside.desks.loaded(id)),
+      floor: internals.floor.id,
+      own: internals.place.persistedLocation.zoneID,
+      live: ['fhq1', 'fhq2', 'fhq3', 'fhq5'].filter(id => internals.desks.loaded(id)),
     }))
   const own = 'za-hq-3-5'
   await expect.poll(state).toEqual({ floor: 'fhq3', own, live: ['fhq3'] })
   await page.evaluate(async () => {
-    for (const floor of ['1', '2', '5']) await inside.move.setFloor(floor)
+    for (const floor of ['1', '2', '5']) await internals.move.setFloor(floor)
   })
   await expect.poll(state).toEqual({ floor: 'fhq5', own, live: ['fhq3', 'fhq5'] })
-  await page.evaluate(() => inside.move.setFloor('3').then(() => {}))
+  await page.evaluate(() => internals.move.setFloor('3').then(() => {}))
   await expect.poll(state).toEqual({ floor: 'fhq3', own, live: ['fhq3'] })
 })
 
-test('a slow answer about the first building never shows in the second', async () => {
+test('ignores a slow response for the previous building after the user moves to another', async () => {
   const page = await openApp()
   building.control.reply({ path: '/location_data/b-hq/', delay: 1500, times: 0 })
   const moved = await page.evaluate(async () => {
-    void inside.move.changeLocation('hq', '5', 'za-hq-5-1', '5 North A', { x: 200, y: 200 }, 'search')
-    await inside.move.changeLocation('works', '1', 'za-works-1-2', '1 North B', { x: 1200, y: 800 }, 'search')
+    void internals.move.changeLocation('hq', '5', 'za-hq-5-1', '5 North A', { x: 200, y: 200 }, 'search')
+    await internals.move.changeLocation('works', '1', 'za-works-1-2', '1 North B', { x: 1200, y: 800 }, 'search')
     await new Promise(resolve => setTimeout(resolve, 2500))
-    return [inside.floor.id, inside.place.currentLocation.zoneID, inside.place.currentLocation.building?.id]
+    return [internals.floor.id, internals.place.currentLocation.zoneID, internals.place.currentLocation.building?.id]
   })
   expect(moved).toEqual(['fworks1', 'za-works-1-2', 'b-works'])
 })

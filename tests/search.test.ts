@@ -20,27 +20,30 @@ afterAll(close)
 http.server = url
 Object.assign(settings, { searchIndexURL: url })
 
-const send = globalThis.fetch
+const realFetch = globalThis.fetch
 let cookies = {}
 /** As in a browser: the index gets no cookies. */
 vi.stubGlobal('fetch', (address: string, options: RequestInit = {}) => {
-  const own = options.credentials === 'omit' ? {} : cookies
-  return send(address, { ...options, headers: { ...(options.headers as Record<string, string>), ...own } })
+  const cookieHeaders = options.credentials === 'omit' ? {} : cookies
+  return realFetch(address, {
+    ...options,
+    headers: { ...(options.headers as Record<string, string>), ...cookieHeaders },
+  })
 })
-const read = async (path: string) => (await fetch(url + path)).json() as Promise<object>
+const fetchJson = async (path: string) => (await fetch(url + path)).json() as Promise<object>
 
-/** Ada asks the building's own server, Bo the hosted index. Both are in Birch House. */
+/** Ada uses the on-premises search and Bo uses the hosted index. Both are in Birch House. */
 async function signIn(name: 'ada' | 'bo') {
   cookies = as(control.session(name))
   setActivePinia(createPinia())
   useTime().now = Date.parse(NOW)
-  replaceUserInfo((await read('/whoami')) as WhoamiReply)
-  useCurrentBuilding().replace(await read('/building/b-hq/'))
+  replaceUserInfo((await fetchJson('/whoami')) as WhoamiReply)
+  useCurrentBuilding().replace(await fetchJson('/building/b-hq/'))
   useWhereami().lastBuildingId = 'b-hq'
   return searchApi()!
 }
 
-function ask(filter: string, request: Partial<SearchRequest> = {}): SearchRequest {
+function buildRequest(filter: string, request: Partial<SearchRequest> = {}): SearchRequest {
   useSearch().replaceParams({ filter })
   return { filter, subfilters: {}, ...request }
 }
@@ -49,9 +52,9 @@ const nameOf = ({ name = '', buildings }: SearchHitRecord): string =>
 
 test.each<[string, () => SearchRequest, string]>([
   [
-    'rooms by their seats',
+    'rooms by capacity',
     () =>
-      ask('rooms', {
+      buildRequest('rooms', {
         refinedFilters: { searchGroup: 'Room', floor: 'fhq3' },
         subfilters: { floorSelected: 'fhq3', capacity: { min: 10, max: 12 } },
       }),
@@ -59,46 +62,50 @@ test.each<[string, () => SearchRequest, string]>([
   ],
   [
     'buildings under their campus',
-    () => ask('buildings', { refinedFilters: { searchGroup: 'Building' } }),
+    () => buildRequest('buildings', { refinedFilters: { searchGroup: 'Building' } }),
     'Birch Park (Birch House, Birch Works, Birch Pavilion), Harbor Point',
   ],
-  ['words as they are typed', () => ask('', { query: 'oak hall & garden #1' }), 'Oak Hall & Garden #1'],
-  ['nobody among the places', () => ask('', { query: 'bo reed' }), ''],
+  ['a name with special characters', () => buildRequest('', { query: 'oak hall & garden #1' }), 'Oak Hall & Garden #1'],
+  ['no people in a search for places', () => buildRequest('', { query: 'bo reed' }), ''],
   [
-    'people, while the panel lists something else',
+    'people while the search panel has another filter',
     () => ({
-      ...ask('rooms', { query: 'bo reed', refinedFilters: { searchGroup: 'User' }, fromCoworkersDialog: true }),
+      ...buildRequest('rooms', {
+        query: 'bo reed',
+        refinedFilters: { searchGroup: 'User' },
+        fromCoworkersDialog: true,
+      }),
       filter: 'coworkers',
     }),
     'Bo Reed',
   ],
   [
-    'nothing of a category that nobody knows',
-    () => ask('amenities', { refinedFilters: { searchGroup: 'Amenity', category: 'Food" OR id:"a-hq-1-1' } }),
+    'nothing for a category that tries to inject a filter',
+    () => buildRequest('amenities', { refinedFilters: { searchGroup: 'Amenity', category: 'Food" OR id:"a-hq-1-1' } }),
     '',
   ],
-])('both searches find %s', async (_what, request, names) => {
+])('both search back ends find %s', async (_what, request, names) => {
   for (const name of ['ada', 'bo'] as const) {
     const api = await signIn(name)
     expect((await api.searchLC(request())).hits.map(nameOf).join(', '), name).toBe(names)
   }
 })
 
-test('the coworkers on the map are those who share where they sit, whatever the panel lists', async () => {
+test('coworker search returns only users who share their location, regardless of the panel’s filter', async () => {
   const api = await signIn('bo')
   const find = async (query: string) => {
-    const request = ask('rooms', { query, refinedFilters: { searchGroup: 'User' }, fromCoworkersDialog: true })
+    const request = buildRequest('rooms', { query, refinedFilters: { searchGroup: 'User' }, fromCoworkersDialog: true })
     return (await api.searchLC({ ...request, filter: 'coworkers' })).hits.map(nameOf)
   }
   expect([await find('ada moss'), await find('eve lund')]).toEqual([['Ada Moss'], []])
 })
 
-test('both know a single place and count amenities', async () => {
+test('both search back ends fetch a single object and return amenity facets', async () => {
   for (const name of ['ada', 'bo'] as const) {
     const api = await signIn(name)
     const desk = { filter: 'desks', id: 'd-hq-3-17', algoliaObjectId: 'o-d-hq-3-17' } as const
     expect(await api.getObject(desk)).toMatchObject({ id: 'd-hq-3-17', hitType: 'desk', building: 'b-hq' })
-    const amenities = await api.searchLC(ask('amenities', { query: 'coffee' }))
+    const amenities = await api.searchLC(buildRequest('amenities', { query: 'coffee' }))
     expect(Object.keys(amenities.facets.category)).toEqual(['Food and Drink'])
   }
 })
@@ -108,7 +115,7 @@ test('desks that are booked for all of the chosen hours are not found', async ()
   control.book('dan', 'd-works-1-98', '2026-12-22T09:00:00Z', '2026-12-22T11:00:00Z')
   const isFree = async (start: string, end: string) => {
     const at = (time: string) => Date.parse(`2026-12-22T${time}:00Z`) / 1000
-    const request = ask('desks', {
+    const request = buildRequest('desks', {
       refinedFilters: { searchGroup: 'Desk', floor: 'fworks1' },
       subfilters: { startTime: at(start), endTime: at(end) },
     })
@@ -117,7 +124,7 @@ test('desks that are booked for all of the chosen hours are not found', async ()
   expect([await isFree('09:00', '11:00'), await isFree('11:00', '12:00')]).toEqual([false, true])
 })
 
-test('without a key nobody is asked', async () => {
+test('the hosted search rejects without an API key, and on an error response', async () => {
   const api = await signIn('bo')
   replaceUserInfo({ on_prem_search: false } as WhoamiReply)
   await expect(api.search({ filter: 'buildings' })).rejects.toThrow()

@@ -7,7 +7,7 @@ describe.each([
   ['a phone', PHONE],
   ['a desktop', DESKTOP],
 ])('on %s', (_device, viewport) => {
-  test('a newcomer signs in, comes back and leaves', async () => {
+  test('a user signs in, stays signed in after a reload, and logs out', async () => {
     const page = await building.visit('/app/nowhere', { viewport })
     await page.getByLabel('E-mail').fill('ada@birch.test')
     await page.getByLabel('Password').fill('wrong')
@@ -20,14 +20,14 @@ describe.each([
     await page.keyboard.press('Enter')
     await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
     await page.getByText('Birch House').waitFor()
-    expect(new URL(page.url()).pathname, 'there is no such page').toBe('/app/home')
+    expect(new URL(page.url()).pathname, 'an unknown URL redirects to the home page').toBe('/app/home')
     expect(await axeViolations(page)).toEqual([])
 
     await page.reload()
     await page.getByText('Birch House').waitFor()
     await page.keyboard.press('Tab')
     await page.keyboard.press('Enter')
-    expect(await page.evaluate(() => document.activeElement?.id), 'the first stop leads to the page').toBe(
+    expect(await page.evaluate(() => document.activeElement?.id), 'the first tab stop skips to the main content').toBe(
       'contentMain',
     )
     await logOut(page)
@@ -37,10 +37,10 @@ describe.each([
   })
 })
 
-test('a session that ended elsewhere says so and leads to the login page', async () => {
+test('an expired session shows the timeout dialog and then the login page', async () => {
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
   await page.getByText('Birch House').waitFor()
-  // A refused answer to one of the first questions would lead there without a word.
+  // Let the startup requests finish: a 403 for one of them would redirect to the login page without the dialog.
   await page.waitForLoadState('networkidle')
   building.control.expireSession('ada')
   await page.clock.runFor(61000)
@@ -50,7 +50,7 @@ test('a session that ended elsewhere says so and leads to the login page', async
   await page.getByLabel('Password').waitFor()
 })
 
-test('a tab follows when somebody else signs in in another', async () => {
+test('a browser tab switches user when a different user signs in from another tab', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
   const other = await page.context().newPage()
@@ -62,7 +62,7 @@ test('a tab follows when somebody else signs in in another', async () => {
   await page.getByRole('heading', { name: 'Bo Reed' }).waitFor()
 })
 
-test('who leaves their screen is signed out, also where the server hears of it late', async () => {
+test('an idle user is logged out, even if the first logout request fails', async () => {
   building.control.user('ada', { session_timeout: 600 })
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
   await page.getByText('Birch House').waitFor()

@@ -4,34 +4,34 @@ import { logOut, PHONE, useBuilding, userMenu } from './visit'
 
 const building = useBuilding()
 
-test('no screen opens for a building that says nothing; it is named, and the app goes on when it speaks again', async () => {
+test('shows a connectivity error while the features request fails, and starts once it succeeds', async () => {
   const path = '/current_features/'
   building.control.reply({ path, status: 503, times: 0 })
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
   await page.getByText('Loading').waitFor()
   expect(await page.getByRole('heading').count()).toBe(0)
   await page.clock.runFor(21000)
-  const complaint = page.getByRole('heading', { name: 'Connectivity Error' })
-  await complaint.waitFor()
+  const errorHeading = page.getByRole('heading', { name: 'Connectivity Error' })
+  await errorHeading.waitFor()
   building.control.reply({ path, merge: {}, times: 1 })
   await page.clock.runFor(2000)
-  await complaint.waitFor({ state: 'hidden' })
+  await errorHeading.waitFor({ state: 'hidden' })
   await page.getByText('Birch House').waitFor()
 })
 
-test('data of the building that take their time are announced, and the page can be used meanwhile', async () => {
-  const answer = building.hold({ path: '/location_data/b-hq/' })
+test('shows a loading overlay while building data is slow, and keeps the page usable', async () => {
+  const respond = building.hold({ path: '/location_data/b-hq/' })
   const page = await building.visit('/', { as: 'ada' })
-  const announcement = page.getByText('Loading building data')
-  await announcement.waitFor()
+  const overlay = page.getByText('Loading building data')
+  await overlay.waitFor()
   await userMenu(page).click()
   await page.getByRole('button', { name: 'Log Out' }).waitFor()
-  expect(await announcement.isVisible()).toBe(true)
-  answer()
-  await announcement.waitFor({ state: 'hidden' })
+  expect(await overlay.isVisible()).toBe(true)
+  respond()
+  await overlay.waitFor({ state: 'hidden' })
 })
 
-test('without a network the way on waits for it', async () => {
+test('disables "Try Again" while offline, and recovers once online', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await page.getByText('Birch House').waitFor()
   await page.context().setOffline(true)
@@ -46,7 +46,7 @@ test('without a network the way on waits for it', async () => {
   await page.getByLabel('Password').waitFor()
 })
 
-test('a page whose code is gone after a release offers to reload, and is there then', async () => {
+test('offers a reload when a page’s chunk fails to load, and shows the page afterwards', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await page.route('**/temperature-page-*.js', route => route.abort())
   await page.getByRole('tab', { name: 'Temperature' }).click()
@@ -68,15 +68,15 @@ test.each([
   await page.getByRole('button', { name: lastEntry }).waitFor()
 })
 
-test('the phone app waits on its splash until somebody is signed in', async () => {
+test('the phone app shows the splash screen and the login page until a user is signed in', async () => {
   const login = (page: Page) => page.frameLocator('iframe[title="In-app browser"]').getByLabel('Password')
-  const stranger = await building.visit(building.phoneApp(), { viewport: PHONE })
-  await stranger.getByText('Loading').waitFor()
-  await login(stranger).waitFor()
+  const signedOut = await building.visit(building.phoneApp(), { viewport: PHONE })
+  await signedOut.getByText('Loading').waitFor()
+  await login(signedOut).waitFor()
   const page = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'ada' })
   await page.getByText('Birch House').waitFor()
   expect(new URL(page.url()).hash).toBe('#/app/home')
-  expect(await page.evaluate(() => (playedPhone?.pressBack(), playedPhone?.calls.at(-1)))).toEqual(['exitApp'])
+  expect(await page.evaluate(() => (activeFakePhone?.pressBack(), activeFakePhone?.calls.at(-1)))).toEqual(['exitApp'])
   building.control.reply({ path: '/logout/', status: 500 })
   await logOut(page)
   await page.getByRole('button', { name: 'Try Again' }).click()
@@ -84,33 +84,33 @@ test('the phone app waits on its splash until somebody is signed in', async () =
   await login(page).waitFor()
 })
 
-test('a phone that tries again finds the login page, and a late refusal leaves it there', async () => {
+test('the phone app opens the login page on retry, and keeps it open after a late 403', async () => {
   building.control.reply({ path: '/whoami*', status: 500 })
-  const refuse = building.hold({ path: '/building/_current/', status: 403 })
+  const sendForbidden = building.hold({ path: '/building/_current/', status: 403 })
   const page = await building.visit(building.phoneApp(), { viewport: PHONE })
   await page.getByRole('button', { name: 'Try Again' }).click()
   const password = page.frameLocator('iframe[title="In-app browser"]').getByLabel('Password')
   await password.waitFor()
-  const refusal = page.waitForResponse('**/building/_current/')
-  refuse()
-  await refusal
+  const forbiddenResponse = page.waitForResponse('**/building/_current/')
+  sendForbidden()
+  await forbiddenResponse
   await page.waitForTimeout(300)
   expect(await password.count()).toBe(1)
 })
 
-test('a phone that cannot start can leave its server behind', async () => {
+test('when the phone app cannot start, logging out of the server clears storage and reloads', async () => {
   building.control.reply({ path: '/whoami*', status: 500, times: 0 })
-  const phoneScript = { answers: { confirm: { value: true } } }
+  const phoneScript = { results: { confirm: { value: true } } }
   const page = await building.visit(`${building.phoneApp()}/?x=1`, { viewport: PHONE, as: 'ada', phoneScript })
   await page.evaluate(() => localStorage.setItem('leftover', 'yes'))
-  const startedAnew = page.waitForEvent('load')
+  const reloaded = page.waitForEvent('load')
   await page.getByRole('button', { name: /^log out of http/ }).click()
-  await startedAnew
+  await reloaded
   expect(page.url()).toBe(`${building.phoneApp()}/`)
   expect(await page.evaluate(() => localStorage.getItem('leftover'))).toBeNull()
 })
 
-test('a phone that is too old for the building is told so', async () => {
+test('shows a security alert when the phone’s OS is older than the building’s minimum', async () => {
   const phoneScript = { device: { platform: 'iOS', version: '12.4' } }
   const page = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'ada', phoneScript })
   await page.getByRole('heading', { name: 'Security Alert' }).waitFor()

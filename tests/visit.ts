@@ -16,7 +16,7 @@ export const DESKTOP = { width: 1280, height: 800 }
 
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
 
-/** What keeps some people from using the page as it is. */
+/** Runs axe on the page and returns its accessibility violations. */
 export async function axeViolations(page: Page) {
   await page.evaluate(axe)
   const options: RunOptions = { resultTypes: ['violations'], rules: { 'target-size': { enabled: true } } }
@@ -31,19 +31,19 @@ export async function logOut(page: Page) {
 }
 
 interface Visit extends BrowserContextOptions {
-  /** Signed in without the form. */
+  /** Signs this demo user in with session cookies, skipping the login form. */
   as?: string
-  /** How the played phone behaves. */
+  /** Configures the fake phone. */
   phoneScript?: PhoneScript
   /** Runs before the page's own code. */
   before?: (page: Page) => Promise<unknown>
 }
 
-/** A building and a browser for the tests of one file; every test starts with a fresh building. */
+/** Starts a demo server and a browser for one test file. The server's state is reset before each test. */
 export function useBuilding(options: DemoServerOptions = {}) {
   let server: Awaited<ReturnType<typeof createDemoServer>>
   let browser: Browser
-  let faults: string[] = []
+  let pageErrors: string[] = []
 
   beforeAll(async () => {
     server = await createDemoServer({ pages, ...options })
@@ -51,14 +51,14 @@ export function useBuilding(options: DemoServerOptions = {}) {
   })
   beforeEach(() => {
     server.control.reset()
-    faults = []
+    pageErrors = []
     return async () => {
-      // Chromium may hang when it is closed in the middle of a change of page.
+      // Chromium may hang if it is closed during a navigation.
       const pages = browser.contexts().flatMap(context => context.pages())
       await Promise.all(pages.map(page => page.waitForLoadState('load', { timeout: 3000 }).catch(() => {})))
       await Promise.all(browser.contexts().map(context => context.close()))
-      expect(faults, 'errors of the page').toEqual([])
-      expect(server.control.unexpected(), 'requests that the building does not know').toEqual([])
+      expect(pageErrors, 'uncaught page errors').toEqual([])
+      expect(server.control.unexpected(), 'requests that the demo server does not handle').toEqual([])
     }
   })
   afterAll(async () => {
@@ -68,7 +68,7 @@ export function useBuilding(options: DemoServerOptions = {}) {
 
   const at = (host: string) => server.url.replace('localhost', host)
 
-  /** A visitor's own browser window. */
+  /** Opens the address in a new, isolated browser context. */
   async function visit(address: string, { as, phoneScript, before, ...options }: Visit = {}): Promise<Page> {
     const context = await browser.newContext({
       viewport: DESKTOP,
@@ -82,7 +82,7 @@ export function useBuilding(options: DemoServerOptions = {}) {
         await context.addCookies([server.url, at('srv.birch.localhost')].map(url => ({ name, value, url })))
     if (phoneScript) await context.addInitScript(script => void (globalThis.phoneScript = script), phoneScript)
     const page = await context.newPage()
-    page.on('pageerror', error => faults.push(error.message))
+    page.on('pageerror', error => pageErrors.push(error.message))
     await before?.(page)
     await page.goto(new URL(address, server.url).href)
     return page
@@ -90,11 +90,11 @@ export function useBuilding(options: DemoServerOptions = {}) {
 
   return {
     visit,
-    /** The server as the played phone knows it. */
+    /** The server URL that the fake phone uses. */
     phoneServer: () => at('srv.birch.localhost'),
-    /** The phone app's own address. */
+    /** The URL that serves the phone app. */
     phoneApp: () => at('phone.birch.localhost'),
-    /** Prepares a reply that is sent when the result is called. */
+    /** Stubs a response and holds it back until the returned function is called. */
     hold(rule: Rule): () => void {
       let send = () => {}
       const until = new Promise<void>(resolve => (send = resolve))

@@ -1,14 +1,14 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { StatusReply } from '../../src/base/records/comfort'
 import type { NoticeList } from '../../src/base/records/people'
-import { form, json, multipart, openDemo, type Sent } from '../test-client'
+import { form, json, multipart, openDemo, type RequestOptions } from '../test-client'
 
 const { control, send } = await openDemo()
 beforeEach(() => control.reset({ now: '2026-12-21T09:00:00Z' }))
 
 const survey = { type: 'validation', version: 3, more_productive: 4, satisfaction: 0, nps: 10 }
 
-test.each<[request: string, sent: Sent, status: number, body: object]>([
+test.each<[request: string, sent: RequestOptions, status: number, body: object]>([
   ['POST /comment/', form({ comment: ' ' }), 200, { success: false }],
   ['POST /invite/', form({ message: 'Hi', email_addresses: 'a@x.io,' }), 400, {}],
   ['POST /survey_response/', multipart(survey), 200, {}],
@@ -19,11 +19,11 @@ test.each<[request: string, sent: Sent, status: number, body: object]>([
   ['GET /work_request_data/hq/any', {}, 200, { HQ: { IT: { Printer: { 'Paper jam': 'GROUP-7' } } } }],
   ['GET /user_list/works/any', {}, 200, { user_list: { 0: { name: 'Dan Holt', email: 'dan@birch.test' } } }],
   ['GET /user_list/none/any', {}, 404, {}],
-])('%s with %j answers %i', async (request, sent, status, body) => {
+])('%s with %j responds with %i', async (request, sent, status, body) => {
   expect(await send('eve', request, sent)).toMatchObject({ status, body })
 })
 
-test('a survey is due until it is answered or waved away', async () => {
+test('a survey is due until the user dismisses it', async () => {
   const isDue = async () =>
     (await send<StatusReply>('eve', 'GET /building/_current/')).body.surveys?.show_validation_survey
   expect(await isDue()).toBe(true)
@@ -31,7 +31,7 @@ test('a survey is due until it is answered or waved away', async () => {
   expect(await isDue()).toBe(false)
 })
 
-test('notices concern an organisation or a place, and are read one by one', async () => {
+test('lists notices by organisation or by place, and marks only the given notice as read', async () => {
   const unread = async (path: string) =>
     (await send<NoticeList>('eve', `GET /api/v1/notifications/${path}`)).body.notifications_data
       .total_unread_notifications

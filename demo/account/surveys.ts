@@ -1,6 +1,6 @@
 import type { StatusReply } from '../../src/base/records/comfort'
 
-/** Who is still asked for an opinion: one person, until they answer or wave it away. */
+/** Tracks which users still have a survey due. Initially only Eve does, until she submits or dismisses it. */
 class Surveys {
   #due = new Set(['eve'])
 

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { fieldsOf } from '../middleware/bodies'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { sites } from '../seed/buildings'
 import { people } from '../seed/people'
 
@@ -8,7 +8,7 @@ interface OfClient {
   Params: { short: string; client: string }
 }
 
-/** Type, category, subcategory, and who takes care of it. */
+/** Work request options: type > category > subcategory > responsible group. */
 export const CHOICES = {
   Building: {
     Doors: { 'Does not close': 'GROUP-2', 'Key card is refused': 'GROUP-4' },
@@ -25,10 +25,10 @@ export const CHOICES = {
   },
 }
 
-/** Requests to the people who keep the building going. */
+/** Routes for work requests to the facility staff. */
 export function workRequests(app: FastifyInstance) {
   const find = (short: string) =>
-    sites.find(({ record }) => record.shortname === short)?.record ?? refuse(404, 'no such building')
+    sites.find(({ record }) => record.shortname === short)?.record ?? throwHttpError(404, 'no such building')
 
   app.post('/work_order', ({ body }) => {
     const { tags, comment } = fieldsOf(body)

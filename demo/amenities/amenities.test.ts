@@ -10,8 +10,8 @@ test.each([
   ['/v1/amenities/a-hq-3-99', 'ada', 404, 'error'],
   ['/media/places/a-hq-3-1.svg', 'ada', 200, '>Kitchen<'],
   ['/media/places/zr-hq-3-2.svg', 'ada', 200, '>Elm<'],
-])('%s answers %s with %i', async (path, user, status, part) => {
-  const got = await send(user, `GET ${path}`)
-  expect(got.status).toBe(status)
-  expect(got.text).toContain(part)
+])('%s as %s responds with %i', async (path, user, status, part) => {
+  const response = await send(user, `GET ${path}`)
+  expect(response.status).toBe(status)
+  expect(response.text).toContain(part)
 })

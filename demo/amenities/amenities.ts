@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { Id } from '../../src/base/records/common'
 import type { AmenityReply } from '../../src/base/records/map'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { maySee } from '../places/buildings'
 import { amenityKinds } from '../seed/amenity-kinds'
 import { locations } from '../seed/locations'
@@ -14,11 +14,11 @@ const amenities = new Map(
   ),
 )
 
-/** What stands around in the building. */
+/** Route for the details of an amenity, such as a printer or a coffee station. */
 export function amenityPages(app: FastifyInstance) {
   app.get<{ Params: { id: Id } }>('/v1/amenities/:id', ({ session: { user }, params }): AmenityReply => {
     const found = amenities.get(params.id)
-    if (!found || !maySee(user, found.building.id)) refuse(404, 'no such amenity')
+    if (!found || !maySee(user, found.building.id)) throwHttpError(404, 'no such amenity')
     const { amenity, floor, building } = found
     const { id, kind, visname, x, y, radius } = amenity
     const { name, description, hours, link } = amenityKinds[kind]!

@@ -10,17 +10,20 @@ import { isReleased, toCheckIn } from './check-ins'
 import { toFirstBooking } from './first-bookings'
 import { usualDesk, usualRooms, type Booking } from './usual-bookings'
 
-/** On the calendar of a floor's building; a floor without rooms has nothing to book. */
+/** The days of a time range in the building's time zone. Empty for a floor without rooms, where nothing is bookable. */
 function daysOn(floorId: Id, from: Ms, to: Ms): BuildingDay[] {
   const [room] = roomsOf(floorId)
   return room ? daysBetween(room.building.tz!, from, to) : []
 }
 
-/** Who has which desk or room, and when. Only what requests have changed is kept; the rest follows from the seed. */
+/**
+ * Desk and room bookings. Stores only the accounts' initial bookings and later changes; the recurring ("usual")
+ * bookings are computed from the seed.
+ */
 class Bookings {
   #made = new Map<Id, Booking>()
   #count = 0
-  /** Usual bookings that gave way to others. */
+  /** Ids of generated bookings that are hidden because they overlap an account's initial booking. */
   #dropped = new Set<Id>()
   #checkIns = new Map<Id, Partial<DeskCheckIn>>()
 
@@ -31,12 +34,12 @@ class Bookings {
         const { placeId, personId, start, end } = booking
         for (const { id } of this.ofPlace(placeId, start, end)) this.#dropped.add(id)
         if (desks.has(placeId)) for (const { id } of this.ofPerson(personId, start, end)) this.#dropped.add(id)
-        if (first.hasAsked) this.changeCheckIn(booking.id, { isModalShown: true })
+        if (first.wasPrompted) this.changeCheckIn(booking.id, { isModalShown: true })
         this.#made.set(booking.id, booking)
       }
   }
 
-  /** The bookings of a floor's desks that touch a stretch of time, in their order. */
+  /** The desk bookings of a floor that overlap a time range, sorted by start. */
   ofDesks(floorId: Id, from: Ms, to: Ms): Booking[] {
     const usual = daysOn(floorId, from, to).flatMap(day =>
       staffOf(floorId).flatMap(person => usualDesk(person, day, this.world.seed) ?? []),
@@ -44,28 +47,28 @@ class Bookings {
     return this.#between(from, to, usual, ({ placeId }) => desks.get(placeId)?.floor.id === floorId)
   }
 
-  /** The same for the rooms of a floor. */
+  /** The room bookings of a floor that overlap a time range, sorted by start. */
   ofRooms(floorId: Id, from: Ms, to: Ms): Booking[] {
     const usual = daysOn(floorId, from, to).flatMap(day => usualRooms(floorId, day, this.world.seed))
     return this.#between(from, to, usual, ({ placeId }) => rooms.get(placeId)?.floor.id === floorId)
   }
 
-  /** The same for one desk or room. */
+  /** The bookings of one desk or room that overlap a time range, sorted by start. */
   ofPlace(id: Id, from: Ms, to: Ms): Booking[] {
     const desk = desks.get(id)
     const all = desk ? this.ofDesks(desk.floor.id, from, to) : this.ofRooms(rooms.get(id)?.floor.id ?? '', from, to)
     return all.filter(({ placeId }) => placeId === id)
   }
 
-  /** What is booked for somebody: desks, and rooms if the person can sign in. */
+  /** A person's bookings in a time range. Generated room bookings are not included. */
   ofPerson(id: Id, from: Ms, to: Ms): Booking[] {
     const person = personById.get(id)
     const usual = daysOn(person?.floorId ?? '', from, to).flatMap(day => usualDesk(person!, day, this.world.seed) ?? [])
     return this.#between(from, to, usual, ({ personId }) => personId === id)
   }
 
-  /** What somebody has booked, for whomever, and what others have booked for them, as far as it is not over. */
-  concerning(id: Id): Booking[] {
+  /** Current and future bookings made by or for a person. Generated bookings are not included. */
+  madeByOrFor(id: Id): Booking[] {
     const isTheirs = ({ personId, madeBy }: Booking) => personId === id || madeBy === id
     return this.#between(this.world.clock.now(), Infinity, [], isTheirs)
   }
@@ -73,7 +76,7 @@ class Bookings {
   find(id: Id): Booking | undefined {
     const made = this.#made.get(id)
     if (made) return this.#isHeld(made) ? made : undefined
-    // The id of a usual booking names its person or room, and the day.
+    // The id of a generated booking contains its person or room, and the day number.
     const [, owner = '', day = 0] = /^r-(.+?)-(\d{5})\b/.exec(id) ?? []
     const [from, to] = [Number(day) * DAY, (Number(day) + 2) * DAY]
     const candidates = rooms.has(owner) ? this.ofPlace(owner, from, to) : this.ofPerson(`u-${owner}`, from, to)
@@ -88,7 +91,7 @@ class Bookings {
 
   change({ id }: Booking, details: Omit<Booking, 'id'>): void {
     this.#made.set(id, { id, ...details })
-    // Having been there today says nothing of another day.
+    // A booking that is moved into the future needs a new check-in.
     if (details.start > this.world.clock.now()) this.#checkIns.delete(id)
   }
 
@@ -104,7 +107,7 @@ class Bookings {
     this.#checkIns.set(bookingId, { ...this.#checkIns.get(bookingId), ...change })
   }
 
-  /** The booking that somebody lost after a time, because they did not check in. */
+  /** Finds a booking of the person that was released after `time` because of a missed check-in. */
   lostSince(personId: Id, time: Ms): Booking | undefined {
     return [...this.#made.values()].find(
       booking => booking.personId === personId && !this.#isHeld(booking) && this.checkInOf(booking)!.release > time,

@@ -6,7 +6,7 @@ import { personById } from '../seed/people'
 import type { World } from '../world'
 import type { Booking } from './usual-bookings'
 
-/** From this morning to the last day that anybody can book. */
+/** The range from the start of today to the end of the last bookable day. */
 export function bookableDays(world: World, timeZone = ''): [from: Ms, to: Ms] {
   const today = momentAt(timeZone, dayAt(timeZone, world.clock.now()))
   return [today, today + 15 * DAY]
@@ -22,7 +22,7 @@ export function groupByPlace(bookings: readonly Booking[]): ReadonlyMap<Id, read
   return places
 }
 
-/** A booking in the calendar of its desk or room, as a user sees it. */
+/** Converts a booking to a calendar event of its desk or room, as seen by the given user. */
 export function toEvent(world: World, { id, start, end, personId }: Booking, userId: Id): BookingRecord {
   const { firstName, lastName } = personById.get(personId)!
   return {

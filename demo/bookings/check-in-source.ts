@@ -9,11 +9,11 @@ import { createBookings } from './bookings'
 import { mayCheckIn } from './check-ins'
 import { notAllowed, notFound } from './rules'
 
-/** The check-ins that are open by now, and those that were made. */
+/** The user's check-ins whose check-in window has opened, including confirmed ones. */
 function openCheckIns(world: World, user: User): DeskCheckIn[] {
   const bookings = world.of(createBookings)
   return bookings
-    .concerning(user.id)
+    .madeByOrFor(user.id)
     .flatMap(booking => bookings.checkInOf(booking) ?? [])
     .filter(({ buildingId, start }) => {
       const { checkInStart } = world.of(createBuildings).get(buildingId)!
@@ -27,7 +27,7 @@ function findCheckIn(world: World, user: User, id: unknown): DeskCheckIn {
   return found
 }
 
-/** Whether people came to the desks that they had booked. */
+/** Stream source for desk check-ins. */
 export const checkInSource: Source = {
   read(world, user, _params, since) {
     const lost = world.of(createBookings).lostSince(user.id, since)

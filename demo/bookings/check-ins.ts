@@ -5,13 +5,15 @@ import { desks } from '../seed/desks'
 import { personById } from '../seed/people'
 import type { Booking } from './usual-bookings'
 
-/** Who does not check in within this time after the start loses the desk. */
-const PATIENCE = 30 * MINUTE
+/** A desk is released if the user has not checked in this long after the booking starts. */
+const GRACE_PERIOD = 30 * MINUTE
 
 export const hasCheckedIn = ({ status }: DeskCheckIn) => status === 1 || status === 2
 export const mayCheckIn = ({ status }: DeskCheckIn) => status === 0 || status === 4
 
-/** The check-in that belongs to a booking, with what has happened to it; null where nobody checks in. */
+/**
+ * Builds the check-in of a booking with `changes` applied. Returns null for rooms and for buildings without check-in.
+ */
 export function toCheckIn(booking: Booking, changes?: Partial<DeskCheckIn>): DeskCheckIn | null {
   const desk = desks.get(booking.placeId)
   if (!desk?.building.hasDeskCheckin) return null
@@ -23,7 +25,7 @@ export function toCheckIn(booking: Booking, changes?: Partial<DeskCheckIn>): Des
     isModalShown: false,
     autoCancel: true,
     start: booking.start,
-    release: booking.start + PATIENCE,
+    release: booking.start + GRACE_PERIOD,
     deskId: desk.id,
     deskName: desk.name,
     algoliaObjectId: `o-${desk.id}`,
@@ -35,6 +37,6 @@ export function toCheckIn(booking: Booking, changes?: Partial<DeskCheckIn>): Des
   }
 }
 
-/** Whether somebody else may have the desk by now. */
+/** Whether the booking was cancelled automatically because the check-in was missed. */
 export const isReleased = (checkIn: DeskCheckIn | null, now: Ms) =>
   checkIn !== null && checkIn.autoCancel && !hasCheckedIn(checkIn) && now >= checkIn.release

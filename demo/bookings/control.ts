@@ -6,13 +6,13 @@ import { createWatchers } from '../stream/watchers'
 import type { World } from '../world'
 import { createBookings } from './bookings'
 
-/** What a test may do to bookings: no rule holds it back. */
+/** Control methods for tests. They bypass the booking rules. */
 export const controlBookings = (world: World) => ({
-  /** By the name of an account or the id of anybody. */
+  /** Books a desk or room. `by` is an account name or a person id. */
   book(by: string, placeId: Id, start: Iso, end: Iso): Id {
     const person = personById.get(`u-${by}`) ?? personById.get(by)
-    if (!person) throw new Error(`nobody is called ${by}`)
-    if (!desks.has(placeId) && !rooms.has(placeId)) throw new Error(`no place is called ${placeId}`)
+    if (!person) throw new Error(`Unknown person: ${by}`)
+    if (!desks.has(placeId) && !rooms.has(placeId)) throw new Error(`Unknown desk or room: ${placeId}`)
     const meeting = { title: 'Meeting', description: '', meetingLink: null, isOnline: false, attendees: [person.email] }
     const bookings = world.of(createBookings)
     const { id } = bookings.add({
@@ -23,7 +23,7 @@ export const controlBookings = (world: World) => ({
       madeBy: person.id,
       ...(rooms.has(placeId) ? { meeting } : {}),
     })
-    // Who has been there for a while has checked in, or the desk would be free again.
+    // A booking that has already started counts as checked in; otherwise it could be released immediately.
     if (Date.parse(start) < world.clock.now()) bookings.changeCheckIn(id, { status: 1, isModalShown: true })
     world.of(createWatchers).changed()
     return id

@@ -10,7 +10,7 @@ import { createBookings } from './bookings'
 import { checkTime, findOwn, notAllowed, notFound, outOfRange } from './rules'
 import type { Booking } from './usual-bookings'
 
-const toWanted = (user: User, placeId: Id, { startDate, endDate, organized_for }: BookItem): Omit<Booking, 'id'> => ({
+const toBooking = (user: User, placeId: Id, { startDate, endDate, organized_for }: BookItem): Omit<Booking, 'id'> => ({
   placeId,
   start: startDate * 1000,
   end: endDate * 1000,
@@ -18,22 +18,22 @@ const toWanted = (user: User, placeId: Id, { startDate, endDate, organized_for }
   madeBy: user.id,
 })
 
-/** Refuses a time that cannot be booked, and one at which the desk or the person has another booking. */
-function check(world: World, wanted: Omit<Booking, 'id'>, before?: Booking): void {
-  const { placeId, personId, madeBy, start, end } = wanted
+/** Throws if the time is not bookable, or if the desk or the person has an overlapping booking. */
+function check(world: World, requested: Omit<Booking, 'id'>, before?: Booking): void {
+  const { placeId, personId, madeBy, start, end } = requested
   const desk = desks.get(placeId)
   if (!desk || !personById.has(personId)) throw notFound()
   const building = world.of(createBuildings).get(desk.building.id)!
   if (personId !== madeBy && !building.delegateDeskBooking) throw notAllowed()
   if (!desk.isBookable) throw outOfRange()
   const { deskReservationStart: opens, deskReservationEnd: closes, deskAdvanceBookingPeriod: daysAhead } = building
-  checkTime(world, building, wanted, { opens, closes, daysAhead, before })
+  checkTime(world, building, requested, { opens, closes, daysAhead, before })
 
   const bookings = world.of(createBookings)
   const elsewhere = bookings.ofPerson(personId, start, end).filter(booking => desks.has(booking.placeId))
-  const inTheWay = [...bookings.ofPlace(placeId, start, end), ...elsewhere].find(({ id }) => id !== before?.id)
-  if (!inTheWay) return
-  const taken = desks.get(inTheWay.placeId)!
+  const conflicting = [...bookings.ofPlace(placeId, start, end), ...elsewhere].find(({ id }) => id !== before?.id)
+  if (!conflicting) return
+  const taken = desks.get(conflicting.placeId)!
   throw new StreamErrorBody({
     errorType: 'OVERLAP',
     errorMessage: 'Desk Booking is not completed!',
@@ -41,7 +41,7 @@ function check(world: World, wanted: Omit<Booking, 'id'>, before?: Booking): voi
   })
 }
 
-/** All of the stretches or none; an older form of the request has just one, without a list. */
+/** Books all requested time ranges or none. The legacy request has a single range instead of the `book` list. */
 export function reserveDesk(world: World, user: User, params: Params): Contents {
   const { desk_id, book, start_date, end_date } = params as {
     desk_id: Id
@@ -51,18 +51,19 @@ export function reserveDesk(world: World, user: User, params: Params): Contents 
   }
   const forOneself = { organized_for: null, organizer: null, organizer_name: null }
   const items = book ?? [{ startDate: start_date, endDate: end_date, ...forOneself }]
-  const wanted = items.map(item => toWanted(user, desk_id, item)).sort((a, b) => a.start - b.start)
-  if (wanted.length === 0 || wanted.some(({ start }, i) => start < (wanted[i - 1]?.end ?? 0))) throw outOfRange()
-  for (const one of wanted) check(world, one)
-  const made = wanted.map(one => world.of(createBookings).add(one))
+  const requested = items.map(item => toBooking(user, desk_id, item)).sort((a, b) => a.start - b.start)
+  if (requested.length === 0 || requested.some(({ start }, i) => start < (requested[i - 1]?.end ?? 0)))
+    throw outOfRange()
+  for (const one of requested) check(world, one)
+  const made = requested.map(one => world.of(createBookings).add(one))
   return { reservations: made.map(({ start, end }) => ({ start, end })) }
 }
 
 export function changeDesk(world: World, user: User, params: Params): void {
   const before = findOwn(world, user, params.reservationId)
-  const wanted = { ...toWanted(user, before.placeId, params as unknown as BookItem), madeBy: before.madeBy }
-  check(world, wanted, before)
-  world.of(createBookings).change(before, wanted)
+  const requested = { ...toBooking(user, before.placeId, params as unknown as BookItem), madeBy: before.madeBy }
+  check(world, requested, before)
+  world.of(createBookings).change(before, requested)
 }
 
 export function cancelDesks(world: World, user: User, { multipleReservationIds }: Params): void {

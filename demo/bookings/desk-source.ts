@@ -9,15 +9,15 @@ import { bookableDays, groupByPlace, toEvent } from './calendar-events'
 import { cancelDesks, changeDesk, reserveDesk } from './desk-requests'
 import { occupancyOf } from './occupancy'
 
-/** A floor in a stretch of time, or one desk. */
-interface Asked {
+/** Selects the desks of a floor, optionally limited to a time range or to one desk. */
+interface Query {
   floorId?: Id
   start_date?: Sec
   end_date?: Sec
   deskId?: Id
 }
 
-function readDesks(world: World, user: User, { floorId = '', start_date, end_date, deskId }: Asked): DeskDetails[] {
+function readDesks(world: World, user: User, { floorId = '', start_date, end_date, deskId }: Query): DeskDetails[] {
   const desks = desksOf(floorId)
   const bookings = world.of(createBookings)
   const [from, to] =

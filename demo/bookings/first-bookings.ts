@@ -7,7 +7,7 @@ import type { Booking } from './usual-bookings'
 
 const QUARTER = 15 * MINUTE
 
-/** The first stretch from a time on in which the building is open. */
+/** The current or next opening period of the building, starting no earlier than `time`. */
 function openHours({ tz = '', deskReservationStart, deskReservationEnd }: LocationBuilding, time: Ms) {
   for (let day = dayAt(tz, time); ; day = addDays(day, 1)) {
     const [opens, closes] = [momentAt(tz, day, deskReservationStart), momentAt(tz, day, deskReservationEnd)]
@@ -24,7 +24,7 @@ function hoursOf(when: FirstBooking['when'], building: LocationBuilding, now: Ms
   return when === 'this quarter hour' ? today : openHours(building, today.end)
 }
 
-/** What somebody has booked when the demo building starts. */
+/** Resolves an account's initial booking to concrete times, relative to the server's start time. */
 export function toFirstBooking(madeBy: Id, first: FirstBooking, now: Ms): Booking {
   const { id, placeId, when, personId = madeBy, title = '' } = first
   const { building } = (desks.get(placeId) ?? rooms.get(placeId))!

@@ -4,27 +4,27 @@ import { seededRandom } from '../seed/seeded-random'
 import { MINUTE } from '../seed/days'
 import type { World } from '../world'
 
-interface Sensed {
+interface SensorPlace {
   id: Id
-  /** Among the desks or the rooms of its floor, from 1. */
+  /** The 1-based position among the desks or rooms of the floor. */
   number: number
 }
 
 /**
- * What a sensor tells: some people do not come, others sit down without a booking. In turn, each place is otherwise
- * than usual for a minute; with rooms that happens every other minute.
+ * Simulates an occupancy sensor: some booked places stay empty, and some unbooked places are occupied. Every `pace`
+ * minutes the next place on the floor flips its state for one minute.
  */
 export function occupancyOf(
   { clock, seed }: World,
-  place: Sensed,
+  place: SensorPlace,
   count: number,
   isTaken: boolean,
   pace = 1,
 ): Occupancy {
-  const luck = seededRandom(place.id, seed)
-  const isThere = isTaken ? luck > 0.2 : luck < 0.03
+  const roll = seededRandom(place.id, seed)
+  const isOccupied = isTaken ? roll > 0.2 : roll < 0.03
   const turn = Math.floor(clock.now() / MINUTE) / pace
-  if (place.number === 1 + (turn % count)) return isThere ? 'recently-occupied' : 'occupied'
-  if (isThere) return 'occupied'
-  return !isTaken && luck < 0.05 ? 'recently-occupied' : 'unoccupied'
+  if (place.number === 1 + (turn % count)) return isOccupied ? 'recently-occupied' : 'occupied'
+  if (isOccupied) return 'occupied'
+  return !isTaken && roll < 0.05 ? 'recently-occupied' : 'unoccupied'
 }

@@ -46,10 +46,10 @@ function toRoomReservation({ id, placeId, start, end, meeting }: Booking): RoomR
   }
 }
 
-/** What the user has booked, and what others have booked for them. */
+/** Stream source for the reservations made by or for the user. */
 export const reservationSource: Source = {
   read(world, user) {
-    const own = world.of(createBookings).concerning(user.id)
+    const own = world.of(createBookings).madeByOrFor(user.id)
     return {
       desk: own.filter(({ placeId }) => desks.has(placeId)).map(toDeskReservation),
       room: own.filter(({ placeId }) => rooms.has(placeId)).map(toRoomReservation),

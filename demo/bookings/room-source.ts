@@ -12,7 +12,7 @@ import { occupancyOf } from './occupancy'
 import { checkTime, findOwn, notFound, outOfRange } from './rules'
 import type { Booking } from './usual-bookings'
 
-/** Sensors in rooms notice less than those at desks. */
+/** Room occupancy changes every 2 minutes, half as often as desk occupancy. */
 const PACE = 2
 
 function readRooms(world: World, user: User, floorId: Id): RoomDetails[] {
@@ -38,14 +38,14 @@ function readRooms(world: World, user: User, floorId: Id): RoomDetails[] {
       leadTime: room.leadTime,
       calendarKind: room.calendarKind,
       location: { occupancyEnabled: room.occupancyEnabled },
-      // Spreading both records takes many times as long.
+      // Object.assign is many times faster here than spreading both objects.
       events: events.map(booking => Object.assign(toEvent(world, booking, user.id), booking.meeting!)),
     }
   })
 }
 
-/** Refuses a time that cannot be booked. */
-function toWanted(world: World, user: User, params: Params, before?: Booking): Omit<Booking, 'id'> {
+/** Validates a room request and converts it to a booking. Throws if the room cannot be booked at that time. */
+function toBooking(world: World, user: User, params: Params, before?: Booking): Omit<Booking, 'id'> {
   const { locationId, startDate, endDate, ...meeting } = params as unknown as RoomBooking
   const room = rooms.get(locationId)
   if (!room) throw notFound()
@@ -57,8 +57,8 @@ function toWanted(world: World, user: User, params: Params, before?: Booking): O
   const isTooEarly = start - world.clock.now() > (room.leadTime ?? Infinity) * MINUTE
   if (!room.isBookable || isTooLong || isTooEarly) throw outOfRange()
 
-  const inTheWay = world.of(createBookings).ofPlace(locationId, start, end)
-  if (inTheWay.some(({ id }) => id !== before?.id))
+  const conflicting = world.of(createBookings).ofPlace(locationId, start, end)
+  if (conflicting.some(({ id }) => id !== before?.id))
     throw new StreamErrorBody({ errorType: 'ROOM_TAKEN', errorMessage: 'This room is already booked at that time.' })
   const { title, description = '', meetingLink, isOnline, attendees } = meeting
   return {
@@ -82,11 +82,11 @@ export const roomSource: Source = {
   read: (world, user, { floorId }) => ({ entries: readRooms(world, user, floorId as Id) }),
   actions: {
     reserve(world, user, params) {
-      world.of(createBookings).add(toWanted(world, user, params))
+      world.of(createBookings).add(toBooking(world, user, params))
     },
     update(world, user, params) {
       const before = findOwn(world, user, params.reservationId)
-      world.of(createBookings).change(before, toWanted(world, user, params, before))
+      world.of(createBookings).change(before, toBooking(world, user, params, before))
     },
     cancel(world, user, { reservationId }) {
       world.of(createBookings).remove(findOwn(world, user, reservationId).id)

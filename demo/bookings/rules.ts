@@ -7,17 +7,17 @@ import type { World } from '../world'
 import { createBookings } from './bookings'
 import type { Booking } from './usual-bookings'
 
-type Stretch = Pick<Booking, 'start' | 'end'>
+type TimeRange = Pick<Booking, 'start' | 'end'>
 
-/** A booking may begin in the quarter of an hour that is already running. */
+/** A booking may start up to this long in the past, so that the current quarter hour is bookable. */
 const QUARTER = 15 * MINUTE
 
-const refusal = (errorType: string, errorMessage: string) => () => new StreamErrorBody({ errorType, errorMessage })
-export const notFound = refusal('NOT_FOUND', 'This booking no longer exists.')
-export const notAllowed = refusal('NOT_ALLOWED', 'You cannot change this booking.')
-export const outOfRange = refusal('OUT_OF_RANGE', 'Bookings are not possible at that time.')
+const errorFactory = (errorType: string, errorMessage: string) => () => new StreamErrorBody({ errorType, errorMessage })
+export const notFound = errorFactory('NOT_FOUND', 'This booking no longer exists.')
+export const notAllowed = errorFactory('NOT_ALLOWED', 'You cannot change this booking.')
+export const outOfRange = errorFactory('OUT_OF_RANGE', 'Bookings are not possible at that time.')
 
-/** A booking that the user may change: made by them, or for them. */
+/** Finds a booking made by or for the user. Throws if it does not exist or belongs to another user. */
 export function findOwn(world: World, user: User, id: unknown): Booking {
   const booking = world.of(createBookings).find(String(id))
   if (!booking) throw notFound()
@@ -30,12 +30,12 @@ interface Terms {
   closes: Hms
   /** The last day that can be booked, counted from today. */
   daysAhead: number
-  /** As the booking was, if it is being changed: it may have begun. */
+  /** The existing booking, for an update. Its start may already be in the past. */
   before?: Booking | undefined
 }
 
-/** Refuses what does not lie within the hours of one working day that can be booked now. */
-export function checkTime(world: World, building: BuildingRecord, { start, end }: Stretch, terms: Terms): void {
+/** Throws unless the range is within the opening hours of one working day in the advance booking period. */
+export function checkTime(world: World, building: BuildingRecord, { start, end }: TimeRange, terms: Terms): void {
   const { tz, nonWorkingDays } = building
   const { opens, closes, daysAhead, before } = terms
   const now = world.clock.now()

@@ -11,7 +11,7 @@ export interface Booking {
   placeId: Id
   start: Ms
   end: Ms
-  /** Whom it is for. */
+  /** The person the booking is for. */
   personId: Id
   madeBy: Id
   /** Rooms only. */
@@ -24,7 +24,7 @@ type Hours = [from: number, to: number]
 const hourly = (from: number, to: number, length = 1): Hours[] =>
   Array.from({ length: to - from }, (_, i) => [from + i, from + i + length])
 
-/** A room has each of these days in turn: empty, ordinary, full, double-booked, and full but for a break at noon. */
+/** Daily schedules that each room cycles through: empty, ordinary, full, double-booked, and full except at noon. */
 const ROOM_DAYS: readonly Hours[][] = [
   [],
   [
@@ -43,11 +43,11 @@ const ROOM_DAYS: readonly Hours[][] = [
     [12.25, 17],
   ],
 ]
-/** The first room of a floor is taken from every full hour on, so somebody always has to hurry there. */
+/** The first room of each floor is booked for the first half of every hour, so a meeting is always about to start. */
 const OAK_DAY = hourly(8, 19, 0.5)
 const TITLES = ['Planning', 'Review', 'Interview', 'Workshop', 'One on one', 'Team lunch']
 
-/** Where somebody sits on a day: never two people at one desk. */
+/** Generates a staff member's desk booking for a day, or null if there is none. Two people never get the same desk. */
 export function usualDesk(person: Person, day: BuildingDay, seed: number): Booking | null {
   const { id, floorId = '', weeklyPreference } = person
   const k = staffOf(floorId).indexOf(person)
@@ -70,7 +70,7 @@ export function usualDesk(person: Person, day: BuildingDay, seed: number): Booki
 function usualMeetings({ id, number, building, floor, calendarKind }: Room, day: BuildingDay, seed: number): Booking[] {
   const turn = number + day.number + seed
   const hours = number === 1 ? OAK_DAY : ROOM_DAYS[turn % ROOM_DAYS.length]!
-  // The Pavilion has rooms, but nobody who works there.
+  // The Pavilion has no staff, so its meetings use people from Birch House.
   const staff = staffOf(building.shortname === 'pav' ? 'fhq1' : floor.id)
   return hours.map(([from, to], i) => {
     const host = staff[(7 * turn + 5 * i) % staff.length]!
@@ -93,7 +93,7 @@ function usualMeetings({ id, number, building, floor, calendarKind }: Room, day:
   })
 }
 
-/** Who meets where on a day. */
+/** Generates the room bookings of a floor for a day. */
 export const usualRooms = (floorId: Id, day: BuildingDay, seed: number): Booking[] =>
   day.weekday < 5
     ? roomsOf(floorId)

@@ -8,7 +8,7 @@ beforeEach(() => control.reset())
 const get = <T>(path: string) => send<T>('bo', `GET ${path}`)
 const access = async (path = 'delegate_token/zr-hq-5-1') => (await get<CalendarAccess>(`/calendar/${path}`)).body
 
-/** The address behind "Allow". */
+/** Opens the consent page and returns the URL of its "Allow" link. */
 async function allow(): Promise<URL> {
   const { tenant_id, client_id, scope, redirect_uri } = await access()
   const query = new URLSearchParams({
@@ -23,7 +23,7 @@ async function allow(): Promise<URL> {
   return new URL(address.replace(/&#(\d+);/g, (_, code: string) => String.fromCharCode(Number(code))))
 }
 
-test('the phone gets the permission by a page of the server', async () => {
+test('phone flow: the redirect page grants calendar access and accepts a code only once', async () => {
   expect((await access('delegate_token/zr-hq-5-2')).permission_status).toBe('permission_not_required')
   expect((await access()).permission_status).toBe('permission_required')
   const { pathname, search, searchParams } = await allow()
@@ -32,18 +32,18 @@ test('the phone gets the permission by a page of the server', async () => {
   expect((await access('mymeetings_delegate_token/cal-1')).permission_status).toBe('permission_granted')
 })
 
-test('the web page exchanges tokens itself', async () => {
+test('web flow: grants calendar access after the app exchanges the code and posts the tokens', async () => {
   const code = (await allow()).searchParams.get('code')!
   const exchange = () => send('bo', 'POST /identity/demo-tenant/oauth2/v2.0/token', form({ code }))
-  const keep = (tokens: unknown) => send('bo', 'POST /calendar/delegate_token', json(tokens))
+  const saveTokens = (tokens: unknown) => send('bo', 'POST /calendar/delegate_token', json(tokens))
   const tokens = (await exchange()).body
   expect((await exchange()).status).toBe(400)
-  expect((await keep({ access_token: 'made up' })).status).toBe(400)
-  expect((await keep(tokens)).status).toBe(200)
+  expect((await saveTokens({ access_token: 'made up' })).status).toBe(400)
+  expect((await saveTokens(tokens)).status).toBe(200)
   expect((await access()).permission_status).toBe('permission_granted')
 })
 
-test('the identity platform leads back to this server only', async () => {
+test('the identity platform rejects a redirect URI on another host', async () => {
   const query = `redirect_uri=${encodeURIComponent('http://evil.test/')}`
   expect((await get(`/identity/demo-tenant/oauth2/v2.0/authorize?${query}`)).status).toBe(400)
 })

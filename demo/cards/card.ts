@@ -4,20 +4,20 @@ import { locations } from '../seed/locations'
 import type { User } from '../session/users'
 import type { World } from '../world'
 
-/** Who looks at a card. */
+/** The context of a card request. */
 export interface Viewer {
   world: World
   user: User
-  /** The server as the viewer's device reaches it, for addresses of pictures and pages. */
+  /** The server's origin as seen from the user's device. Used to build image and page URLs. */
   origin: string
 }
 
 export interface CardSource {
   id: Id
   read: (viewer: Viewer) => HomeCard
-  /** Does what the viewer asks for; the result is the card as it is then. */
+  /** Handles a PATCH request and returns the updated card. */
   change?: (viewer: Viewer, body: Record<string, unknown>) => HomeCard
 }
 
-/** Cards follow the clock of the building in which the viewer is. */
+/** Cards use the time zone of the user's current building. */
 export const timeZoneOf = ({ user }: Viewer) => locations.find(({ id }) => id === user.buildingId)?.tz ?? 'UTC'

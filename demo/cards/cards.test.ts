@@ -12,7 +12,7 @@ async function contentOf<K extends keyof CardContents>(id: string, _kind: K, cha
   return body.content as CardContents[K]
 }
 
-test('every card of a building can be read, in its kind', async () => {
+test('serves each listed card with its template kind, and applies test overrides', async () => {
   const kinds: Record<string, string[]> = {}
   for (const user of ['ada', 'dan', 'fay']) {
     const { cards } = (await send<{ cards: HomeCard[] }>(user, 'GET /v1/cards?ids_only=true')).body
@@ -36,7 +36,7 @@ test('every card of a building can be read, in its kind', async () => {
   })
 })
 
-test('trains leave, and another station has others', async () => {
+test('departures count down, and each card keeps its own selected station', async () => {
   const { departures } = await contentOf('card-bus', 'TRANSIT')
   expect(departures.slice(0, 2).map(({ destination, minutesUntil }) => [destination, minutesUntil])).toEqual([
     ['Old Town', 1],
@@ -52,7 +52,7 @@ test('trains leave, and another station has others', async () => {
   expect((await contentOf('card-bus', 'TRANSIT')).defaultStation.name).toBe('Central')
 })
 
-test('a locker is booked, opened, shut and given back', async () => {
+test('a locker can be reserved and unlocked, locks after 15 seconds, and can be released', async () => {
   const act = (action: number, more: object, user?: string) =>
     contentOf('card-lockers', 'LOCKERS', { lockers_card_input: { action, lockerBankId: 'lb-1', ...more } }, user)
   expect((await act(5, {})).selectedBank).toMatchObject({ name: 'Lobby', lockerGroups: [{}, {}, {}] })
@@ -66,7 +66,7 @@ test('a locker is booked, opened, shut and given back', async () => {
   expect(await act(3, { lockerId })).not.toHaveProperty('reservedLocker')
 })
 
-test('a lift comes after a while, but not to the floor that is locked', async () => {
+test('a lift call completes after 6 seconds, and fails for a locked floor', async () => {
   const call = (from: string, to: string) =>
     contentOf('card-lift', 'ELEVATOR', { id: 'card-lift', area_source_id: from, area_destination_id: to })
   expect(await call('fhq1', 'fhq5')).toMatchObject({ callStatus: 'PENDING' })
@@ -76,7 +76,7 @@ test('a lift comes after a while, but not to the floor that is locked', async ()
   expect(await call('fhq1', 'fhq8')).toMatchObject({ callStatus: 'ERROR', errorReason: 'area_is_locked' })
 })
 
-test('reports are numbered, with photos too', async () => {
+test('work orders with large photos get consecutive ids, and a failed order uses none', async () => {
   const report = (summary: string) => ({ type: 'IT', category: 'Printer', summary, images: ['x'.repeat(2e6)] })
   expect(await contentOf('card-work', 'WORK_ORDER', report('Jam'))).toMatchObject({
     workOrderId: 'WO-1001',
@@ -86,7 +86,7 @@ test('reports are numbered, with photos too', async () => {
   expect(await contentOf('card-work', 'WORK_ORDER', report('Dark'))).toMatchObject({ workOrderId: 'WO-1002' })
 })
 
-test('menus and meetings follow the calendar', async () => {
+test('the menu covers the current two weeks, and meetings need calendar access and include room bookings', async () => {
   const { restaurants } = await contentOf('card-menu', 'MENU')
   expect(restaurants[0]).toMatchObject({ currentOccupancy: 16, menus: { length: 10, 0: { date: '2026-12-21' } } })
   expect(await contentOf('card-meetings', 'MEETINGS', undefined, 'bo')).toMatchObject({
@@ -107,6 +107,6 @@ test.each([
   ['card-work', { type: 'IT' }, 400],
   ['card-ask', {}, 405],
   ['card-none', {}, 404],
-])('%s refuses %j with %i', async (id, body, status) => {
+])('%s rejects %j with %i', async (id, body, status) => {
   expect((await send('ada', `PATCH /v1/cards/${id}`, json(body))).status).toBe(status)
 })

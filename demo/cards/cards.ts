@@ -2,8 +2,8 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { HomeCard } from '../../src/base/records/cards'
 import type { Id } from '../../src/base/records/common'
 import { fieldsOf } from '../middleware/bodies'
-import { lay } from '../middleware/stubbed-replies'
-import { refuse } from '../middleware/error-response'
+import { deepMerge } from '../middleware/stubbed-replies'
+import { throwHttpError } from '../middleware/error-response'
 import type { World } from '../world'
 import type { CardSource, Viewer } from './card'
 import { decks } from './decks'
@@ -13,11 +13,11 @@ interface OfCard {
   Params: { cardId: Id }
 }
 
-/** What a test lays over a card; null: the card is gone. */
+/** Test overrides by card id. A null value removes the card. */
 const createChanges = () => new Map<Id, Record<string, unknown> | null>()
 
-/** Five photos, as the app sends them. */
-const PHOTOS = 20 * 1024 * 1024
+/** Body size limit in bytes, large enough for five photos. */
+const BODY_LIMIT = 20 * 1024 * 1024
 
 /** The cards that a building adds to the home page. */
 export function cards(app: FastifyInstance, world: World) {
@@ -26,16 +26,16 @@ export function cards(app: FastifyInstance, world: World) {
     user,
     origin: `http://${headers.host}`,
   })
-  const isThere = ({ id }: { id: Id }) => world.of(createChanges).get(id) !== null
-  const withChange = (card: HomeCard) => lay(world.of(createChanges).get(card.id) ?? {}, card) as HomeCard
-  const deckOf = ({ user }: Viewer) => (decks[user.buildingId ?? ''] ?? []).filter(isThere)
+  const exists = ({ id }: { id: Id }) => world.of(createChanges).get(id) !== null
+  const withChange = (card: HomeCard) => deepMerge(world.of(createChanges).get(card.id) ?? {}, card) as HomeCard
+  const deckOf = ({ user }: Viewer) => (decks[user.buildingId ?? ''] ?? []).filter(exists)
   const find = (viewer: Viewer, cardId: Id): CardSource =>
-    deckOf(viewer).find(({ id }) => id === cardId) ?? refuse(404, 'no such card')
+    deckOf(viewer).find(({ id }) => id === cardId) ?? throwHttpError(404, 'no such card')
   /** The app finds the card for work requests by its template. */
   const toReply = (card: HomeCard) => ({ ...withChange(card), template_kind: card.kind, endpoint: 'cards' })
 
   app.get('/v1/me/cards', ({ session: { user } }) =>
-    user.buildingId === 'b-hq' ? htmlCards.filter(isThere).map(withChange) : [],
+    user.buildingId === 'b-hq' ? htmlCards.filter(exists).map(withChange) : [],
   )
 
   app.get('/v1/cards', request => {
@@ -49,15 +49,15 @@ export function cards(app: FastifyInstance, world: World) {
     return toReply(find(viewer, request.params.cardId).read(viewer))
   })
 
-  app.patch<OfCard>('/v1/cards/:cardId', { bodyLimit: PHOTOS }, request => {
+  app.patch<OfCard>('/v1/cards/:cardId', { bodyLimit: BODY_LIMIT }, request => {
     const viewer = viewerOf(request)
     const { change } = find(viewer, request.params.cardId)
-    if (!change) refuse(405, 'nothing to change on this card')
+    if (!change) throwHttpError(405, 'nothing to change on this card')
     return toReply(change(viewer, fieldsOf(request.body)))
   })
 
   return {
-    /** Lays something over a card in place of what was laid before; null removes the card. */
+    /** Sets the override that is merged into a card, replacing any earlier one. Null removes the card. */
     card(cardId: Id, change: Record<string, unknown> | null): void {
       world.of(createChanges).set(cardId, change)
     },

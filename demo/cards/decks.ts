@@ -30,7 +30,7 @@ const assistant: CardSource = {
   read: () => ({ id: 'card-ask', name: 'Ask', order: 8, kind: 'TOBRA', queryKey: 'q', content: null }),
 }
 
-/** Birch Works is where things go wrong. */
+/** The cards of Birch Works demonstrate error states. */
 const blockedLockers: CardSource = {
   id: 'card-lockers-works',
   read: () => ({
@@ -56,7 +56,7 @@ const fromTheFuture: CardSource = {
     ({ id: 'card-hologram', name: 'Hologram', order: 9, kind: 'HOLOGRAM', content: {} }) as unknown as HomeCard,
 }
 
-/** The cards of each building; all others have none. */
+/** Cards by building id. Buildings that are not listed have no cards. */
 export const decks: Record<Id, readonly CardSource[]> = {
   'b-hq': [
     buses,

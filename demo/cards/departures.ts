@@ -1,7 +1,7 @@
 import type { HomeCard } from '../../src/base/records/cards'
 import type { Id, Ms } from '../../src/base/records/common'
 import { fieldsOf } from '../middleware/bodies'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { MINUTE } from '../seed/days'
 import type { CardSource, Viewer } from './card'
 
@@ -10,7 +10,7 @@ interface Station {
   codeName: string
   name: string
   displayName: string
-  /** Each leaves every so many minutes, the first so long after the full hour. */
+  /** `every` is the interval in minutes; `first` is the minute of the first departure in each hour. */
   lines: [line: string, destination: string, every: number, first: number, platform: string][]
 }
 
@@ -50,7 +50,7 @@ const STATIONS: readonly Station[] = [
   },
 ]
 
-/** The next three of every line, the first to leave at the top. */
+/** The next three departures of each line, earliest first. */
 function departuresFrom({ lines }: Station, now: Ms) {
   const minute = Math.floor(now / MINUTE)
   return lines
@@ -61,7 +61,7 @@ function departuresFrom({ lines }: Station, now: Ms) {
     .sort((a, b) => a.minutesUntil - b.minutesUntil)
 }
 
-/** Which station each person last chose on which card. */
+/** The selected station, by card and user. */
 const createChoices = () => new Map<string, Station>()
 const keyOf = (cardId: Id, { user }: Viewer) => `${cardId} ${user.name}`
 
@@ -70,7 +70,7 @@ const stationOn = (cardId: Id, viewer: Viewer) =>
 
 function choose(cardId: Id, viewer: Viewer, name: 'id' | 'codeName', input: unknown): void {
   const station = STATIONS.find(station => station[name] === fieldsOf(input).customStation)
-  viewer.world.of(createChoices).set(keyOf(cardId, viewer), station ?? refuse(400, 'no such station'))
+  viewer.world.of(createChoices).set(keyOf(cardId, viewer), station ?? throwHttpError(400, 'no such station'))
 }
 
 function readBuses(viewer: Viewer): HomeCard {

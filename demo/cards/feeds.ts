@@ -2,7 +2,7 @@ import type { Ms } from '../../src/base/records/common'
 import { addDays, dayAt, momentAt } from '../seed/days'
 import { timeZoneOf, type CardSource, type Viewer } from './card'
 
-/** The last time at which the building's clocks showed "08:10". */
+/** The most recent moment at which the building's local time was `time`, such as "08:10". */
 function lastTime(viewer: Viewer, time: string): Ms {
   const timeZone = timeZoneOf(viewer)
   const now = viewer.world.clock.now()

@@ -30,7 +30,7 @@ const car = `<rect width="280" height="150" fill="#E6DFF8"/><circle cx="226" cy=
 <path d="M108 86l16-18q3-3 8-3h10v21ZM150 65h14q5 0 8 4l14 17h-36Z" fill="#fff"/><circle cx="94" cy="122" r="13" fill="#211943"/><circle cx="192" cy="122" r="13" fill="#211943"/></g>
 <circle cx="94" cy="122" r="4" fill="#fff"/><circle cx="192" cy="122" r="4" fill="#fff"/>`
 
-/** What the building itself tells; the last one is by somebody who means no good. */
+/** The building's HTML cards. The last one contains script injection attempts, which the app must block. */
 export const htmlCards: readonly HomeCard[] = [
   {
     id: 'card-news',

@@ -4,7 +4,7 @@ import { locations } from '../seed/locations'
 import type { CardSource, Viewer } from './card'
 
 const RIDE = 6000
-/** Only people with a key get there. */
+/** Lift calls from or to this floor fail with `area_is_locked`. */
 const LOCKED = 'fhq8'
 
 /** When each person called a lift. */
@@ -48,7 +48,7 @@ export const lifts: CardSource = {
       to,
       floors.map(({ id }) => id),
     )
-    // Told once: otherwise the app would show it again each time it reads the card.
+    // Errors are returned once and not stored; otherwise the app would show the error again on every refresh.
     if (!problem) calls.set(user.name, world.clock.now())
     return read(viewer, problem)
   },

@@ -1,10 +1,10 @@
 import type { CardContents, HomeCard } from '../../src/base/records/cards'
 import type { Id, Ms } from '../../src/base/records/common'
 import { fieldsOf } from '../middleware/bodies'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import type { CardSource, Viewer } from './card'
 
-/** The first bank locks its doors by itself, the second waits for somebody to shut them. */
+/** `openTime` is the number of seconds until a door locks automatically, or "disabled" if it never does. */
 const BANKS = [
   { bankId: 'lb-1', name: 'Lobby', openTime: '15' },
   { bankId: 'lb-2', name: 'Floor 3', openTime: 'disabled' },
@@ -20,7 +20,7 @@ interface Own {
   bankId?: Id
   locker?: { groupId: Id; door: number; opened?: Ms }
 }
-/** By the person's name. */
+/** The selected bank and reserved locker, by user name. */
 const createLockers = () => new Map<string, Own>()
 
 function contentFor({ world, user }: Viewer): CardContents['LOCKERS'] {
@@ -61,7 +61,7 @@ const read = (viewer: Viewer): HomeCard => ({
 
 function reserve({ world }: Viewer, bankId: Id, groupId: unknown): Own {
   const group = GROUPS.find(group => group.groupId === groupId)
-  if (!group?.firstDoor) refuse(400, 'no free locker in this group')
+  if (!group?.firstDoor) throwHttpError(400, 'no free locker in this group')
   const taken = [...world.of(createLockers).values()].filter(own => own.bankId === bankId).map(own => own.locker?.door)
   let door = group.firstDoor
   while (taken.includes(door)) door++
@@ -73,17 +73,17 @@ function change(viewer: Viewer, body: Record<string, unknown>): HomeCard {
   const { world, user } = viewer
   const lockers = world.of(createLockers)
   const own = lockers.get(user.name) ?? {}
-  const bank = BANKS.find(({ bankId }) => bankId === lockerBankId) ?? refuse(400, 'no such bank')
+  const bank = BANKS.find(({ bankId }) => bankId === lockerBankId) ?? throwHttpError(400, 'no such bank')
   if (action === Action.SELECT_BANK || action === Action.RESERVE) {
-    if (own.locker) refuse(400, 'there is a locker already')
+    if (own.locker) throwHttpError(400, 'there is a locker already')
     const { bankId } = bank
     lockers.set(user.name, action === Action.RESERVE ? reserve(viewer, bankId, lockerGroupId) : { bankId })
     return read(viewer)
   }
-  if (!own.locker || contentFor(viewer).reservedLocker?.lockerId !== lockerId) refuse(400, 'no such locker')
+  if (!own.locker || contentFor(viewer).reservedLocker?.lockerId !== lockerId) throwHttpError(400, 'no such locker')
   if (action === Action.UNLOCK) own.locker.opened = world.clock.now()
   else if (action === Action.RELEASE) lockers.delete(user.name)
-  else if (action !== Action.STATUS) refuse(400, 'no such action')
+  else if (action !== Action.STATUS) throwHttpError(400, 'no such action')
   return read(viewer)
 }
 

@@ -10,7 +10,7 @@ type Meeting = CardContents['MEETINGS']['meetings'][number]
 const LINK = 'https://example.org/call/birch'
 const everyDay = [0, 1, 2, 3, 4]
 
-/** What stands in everybody's calendar. */
+/** Recurring meetings in every user's calendar. */
 const USUAL: {
   days: number[]
   from: string
@@ -63,11 +63,11 @@ function usualMeetings(viewer: Viewer): Meeting[] {
   )
 }
 
-/** Rooms booked in the app stand in the calendar too. */
+/** Rooms booked in the app also appear in the user's calendar. */
 const bookedMeetings = ({ world, user }: Viewer): Meeting[] =>
   world
     .of(createBookings)
-    .concerning(user.id)
+    .madeByOrFor(user.id)
     .flatMap(({ id, placeId, start, end, meeting }) =>
       meeting
         ? {

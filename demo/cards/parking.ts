@@ -2,7 +2,9 @@ import { seededRandom } from '../seed/seeded-random'
 import { HOUR, MINUTE, timeOfDay } from '../seed/days'
 import { timeZoneOf, type CardSource, type Viewer } from './card'
 
-/** Cars come in the morning and leave in the evening, a few more or less each minute. */
+/**
+ * Simulates the number of free spaces: the car park fills in the morning and empties in the evening, with some noise.
+ */
 function freeOf(total: number, name: string, viewer: Viewer): number {
   const now = viewer.world.clock.now()
   const timeZone = timeZoneOf(viewer)

@@ -66,7 +66,7 @@ const ROOF: Line[][] = [
   ],
 ]
 
-/** How full it is from one o'clock in the night on. */
+/** The canteen's occupancy for each hour, starting at 01:00. */
 const BUSY = [0, 0, 0, 0, 0, 4, 18, 34, 22, 16, 52, 104, 92, 46, 28, 24, 12, 6, 0, 0, 0, 0, 0, 0]
 
 const toDish = ([name, description, calories, priceExternal, priceInternal]: Line): Dish => ({
@@ -84,7 +84,7 @@ function readMenus(viewer: Viewer): Restaurant[] {
   const today = dayAt(timeZone, now)
   const monday = addDays(today, -weekdayOf(today))
   const hour = Math.floor((now - momentAt(timeZone, today)) / HOUR)
-  /** This week and the next. */
+  /** Builds the menus for this week and next week. */
   const menus = (week: Line[][]) =>
     [0, 7].flatMap(first =>
       week.map((lines, day) => ({ date: addDays(monday, first + day), dishes: lines.map(toDish) })),

@@ -1,6 +1,6 @@
 import type { CardContents, HomeCard } from '../../src/base/records/cards'
 import { CHOICES } from '../account/work-requests'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import type { CardSource } from './card'
 
 const FORM: CardContents['WORK_ORDER'] = {
@@ -14,22 +14,22 @@ const FORM: CardContents['WORK_ORDER'] = {
   allowAnonymous: true,
 }
 
-const toCard = (answer: Partial<CardContents['WORK_ORDER']> = {}): HomeCard => ({
+const toCard = (result: Partial<CardContents['WORK_ORDER']> = {}): HomeCard => ({
   id: 'card-work',
   name: 'Service',
   order: 6.3,
   kind: 'WORK_ORDER',
-  content: { ...FORM, ...answer },
+  content: { ...FORM, ...result },
 })
 
 const createSummaries = (): unknown[] => []
 
-/** Where people report what is broken. */
+/** The work order card, on which users report faults. */
 export const service: CardSource = {
   id: 'card-work',
   read: () => toCard(),
   change({ world }, { type, category, summary }) {
-    if (!type || !category || !summary) refuse(400, 'type, category and summary')
+    if (!type || !category || !summary) throwHttpError(400, 'type, category and summary')
     if (summary === 'fail') return toCard({ workOrderId: '', errorCode: 'EMAIL_NOT_SENT' })
     const count = world.of(createSummaries).push(summary)
     return toCard({ workOrderId: `WO-${1000 + count}`, errorCode: 'NONE' })

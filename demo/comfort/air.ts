@@ -7,7 +7,7 @@ import {
   abilitiesOf,
   CANNOT_COOL,
   isFeedbackOnly,
-  JUST_ASKED,
+  JUST_VOTED,
   stagesOf,
   SWITCHED_OFF,
   type Request,
@@ -24,13 +24,13 @@ export interface Vote {
 interface Zone {
   /** Newest first. */
   votes: Vote[]
-  /** What the building does at the moment, or did last. */
+  /** The current or most recent heating or cooling request. */
   request?: Request
-  /** What changes nothing, and is only answered to whoever said it. */
-  remarks: Map<string, Request>
+  /** Feedback-only votes by voter name. Each affects only the status that its voter sees. */
+  feedback: Map<string, Request>
   cancelledAt: Ms
   conflictEnds: Ms
-  /** As it was when somebody last changed something. */
+  /** The temperature at the last vote or cancellation, from which the current temperature is computed. */
   before: { temperature: number; at: Ms }
 }
 
@@ -47,8 +47,8 @@ type AirStatus = Pick<
 >
 
 export const LOCKOUT = 10 * MINUTE
-/** For so long an opposite wish is a conflict, and for so long a conflict lasts. */
-const DISPUTE = 20 * MINUTE
+/** Both the window in which an opposite vote causes a conflict, and the duration of that conflict. */
+const CONFLICT_WINDOW = 20 * MINUTE
 const AIR: Partial<Record<StatusKey, StatusReply['ambient_air']>> = {
   off: 'off',
   coldblast: 'max-cooling',
@@ -57,7 +57,7 @@ const AIR: Partial<Record<StatusKey, StatusReply['ambient_air']>> = {
 
 const seconds = (time: Ms) => Math.floor(time / 1000)
 
-/** A tenth of a degree a minute. */
+/** Moves a temperature towards `to` by 0.1 degrees per elapsed minute. */
 function drift(from: number, to: number, time: Ms): number {
   const step = Math.max(time, 0) / MINUTE / 10
   return from < to ? Math.min(from + step, to) : Math.max(from - step, to)
@@ -66,7 +66,9 @@ function drift(from: number, to: number, time: Ms): number {
 /** Between 70 and 74 °F, always the same for a zone. */
 const restingTemperature = (seed: number, zoneId: Id) => 70 + Math.round(seededRandom(zoneId, seed) * 40) / 10
 
-/** How warm every air zone is, and what its people ask for. All of it follows from the clock. */
+/**
+ * Simulates the temperature and votes of all air zones. The current state is computed from the clock, without timers.
+ */
 class Air {
   #zones = new Map<Id, Zone>()
   #lockouts = new Map<string, Ms>()
@@ -80,11 +82,11 @@ class Air {
     const running = this.#stage(zoneId, zone.request) && zone.request
     this.#lockouts.set(by, now + LOCKOUT)
     zone.votes = [{ kind, by, at: now }, ...zone.votes]
-    if (isFeedbackOnly(zoneId, kind)) zone.remarks.set(by, { kind, by: [by], at: now })
+    if (isFeedbackOnly(zoneId, kind)) zone.feedback.set(by, { kind, by: [by], at: now })
     if (isFeedbackOnly(zoneId, kind) || now < zone.conflictEnds) return
     this.#end(zoneId, zone)
     if (opposed.includes(kind)) {
-      zone.conflictEnds = now + DISPUTE
+      zone.conflictEnds = now + CONFLICT_WINDOW
       return
     }
     const others = running?.kind === kind ? running.by.filter(name => name !== by) : []
@@ -110,12 +112,12 @@ class Air {
     return Math.round(this.#exactTemperature(zoneId, this.#zone(zoneId)) * 10) / 10
   }
 
-  /** As one person sees it. */
+  /** The zone's status as seen by the user with this full name. */
   statusFor(name: string, zoneId: Id): AirStatus {
     const zone = this.#zone(zoneId)
     const { conflictEnds } = zone
-    const remark = zone.remarks.get(name)
-    const request = this.#stage(zoneId, remark) ? remark : zone.request
+    const ownFeedback = zone.feedback.get(name)
+    const request = this.#stage(zoneId, ownFeedback) ? ownFeedback : zone.request
     const stage = this.#stage(zoneId, request)
     const isInitiator = request?.by.includes(name) ?? false
     const key = stage?.status ?? (zoneId === SWITCHED_OFF ? 'off' : 'default')
@@ -141,18 +143,18 @@ class Air {
     const now = this.world.clock.now()
     const zone = this.#zones.get(zoneId) ?? {
       votes: [],
-      remarks: new Map<string, Request>(),
+      feedback: new Map<string, Request>(),
       cancelledAt: 0,
       conflictEnds: 0,
       before: { temperature: restingTemperature(this.world.seed, zoneId), at: now },
     }
     this.#zones.set(zoneId, zone)
-    if (zoneId === JUST_ASKED && !zone.votes.some(({ at }) => now - at < DISPUTE)) {
+    if (zoneId === JUST_VOTED && !zone.votes.some(({ at }) => now - at < CONFLICT_WINDOW)) {
       const by = 'Cem Fink'
-      const asked = { kind: 'toohot' as const, at: now - 2 * MINUTE }
+      const vote = { kind: 'toohot' as const, at: now - 2 * MINUTE }
       this.#end(zoneId, zone)
-      zone.votes = [{ ...asked, by }, ...zone.votes]
-      zone.request = { ...asked, by: [by] }
+      zone.votes = [{ ...vote, by }, ...zone.votes]
+      zone.request = { ...vote, by: [by] }
     }
     return zone
   }
@@ -162,11 +164,11 @@ class Air {
     return request && stagesOf(zoneId, request).find(({ until }) => passed < until)
   }
 
-  /** What would go against a colleague's wish. */
+  /** The actions that would conflict with another user's recent vote. */
   #opposed(zoneId: Id, { votes, cancelledAt }: Zone, name: string): StatusReply['conflict_causing_actions'] {
-    const since = Math.max(this.world.clock.now() - DISPUTE, cancelledAt)
-    const wishes = votes.filter(({ kind, by, at }) => by !== name && at > since && !isFeedbackOnly(zoneId, kind))
-    const opposed = new Set(wishes.map(({ kind }) => (kind === 'toohot' ? 'toocold' : 'toohot')))
+    const since = Math.max(this.world.clock.now() - CONFLICT_WINDOW, cancelledAt)
+    const recentVotes = votes.filter(({ kind, by, at }) => by !== name && at > since && !isFeedbackOnly(zoneId, kind))
+    const opposed = new Set(recentVotes.map(({ kind }) => (kind === 'toohot' ? 'toocold' : 'toohot')))
     return opposed.size > 0 ? [...opposed, 'cancel'] : []
   }
 
@@ -180,7 +182,7 @@ class Air {
     delete zone.request
   }
 
-  /** Moves as asked while the air blows, and back afterwards. */
+  /** The temperature moves in the requested direction during a blast of air, then drifts back to the resting value. */
   #exactTemperature(zoneId: Id, { request, before }: Zone): number {
     const now = this.world.clock.now()
     const resting = restingTemperature(this.world.seed, zoneId)

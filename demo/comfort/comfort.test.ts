@@ -6,13 +6,13 @@ import { openDemo } from '../test-client'
 const { control, send, freezeAt } = await openDemo()
 beforeEach(() => freezeAt('2026-12-21T09:00:00Z'))
 
-const see = async (user = 'ada') => (await send<StatusReply>(user, 'GET /building/_current/')).body
+const getStatus = async (user = 'ada') => (await send<StatusReply>(user, 'GET /building/_current/')).body
 const vote = (zoneId: Id, kind: VoteKind) =>
   send<StatusReply>('ada', `POST /building/hq/complain/id:${zoneId}/${kind}/?coord_x=130&coord_y=1000`)
 
-test('a vote runs its course for everybody in the zone', async () => {
+test('a vote starts cooling for everyone in the zone, locks the voter out, and wears off', async () => {
   control.place('bo', 'za-hq-3-5')
-  const { temperatures: before } = await see()
+  const { temperatures: before } = await getStatus()
   const { body } = await vote('za-hq-3-5', 'toohot')
   expect(body).toMatchObject({
     status: ['pre-coldblast'],
@@ -22,7 +22,7 @@ test('a vote runs its course for everybody in the zone', async () => {
     location: { coordinates: { x: 130, y: 1000 } },
   })
   expect(body.complaint_status).not.toHaveProperty('status')
-  expect(await see('bo')).toMatchObject({
+  expect(await getStatus('bo')).toMatchObject({
     status: ['pre-coldblast'],
     lockout: 0,
     complaint_status: { initiators: [{ is_you: false }] },
@@ -32,27 +32,27 @@ test('a vote runs its course for everybody in the zone', async () => {
   expect((await vote('za-hq-3-5', 'toocold')).body).toMatchObject({ status: ['lockedout'] })
 
   control.vote('za-hq-3-5', 'none', 'bo')
-  expect(await see('bo')).toMatchObject({ status: ['auralo'] })
+  expect(await getStatus('bo')).toMatchObject({ status: ['auralo'] })
 
   control.advance(20_000)
-  expect(await see()).toMatchObject({
+  expect(await getStatus()).toMatchObject({
     status: ['coldblast'],
     complaint_status: { status: 'done' },
     ambient_air: 'max-cooling',
   })
   control.advance(600_000)
-  const after = await see()
+  const after = await getStatus()
   expect(after).toMatchObject({ status: ['default'], complaint_status: null, lockout: 0 })
   expect(after.temperatures!.temperature).toBeCloseTo(before!.temperature - 1)
   control.advance(600_000)
-  expect((await see()).temperatures).toEqual(before)
+  expect((await getStatus()).temperatures).toEqual(before)
 })
 
-test('opposite wishes end in a conflict, and a cancelled one opposes nobody', async () => {
+test('opposite votes cause a conflict, unless the first was cancelled', async () => {
   control.vote('za-hq-3-5', 'toohot', 'bo')
   expect((await vote('za-hq-3-5', 'toocold')).body).toMatchObject({ status: ['conflict', 1797844800] })
   control.advance(1_200_000)
-  expect(await see()).toMatchObject({ status: ['default'] })
+  expect(await getStatus()).toMatchObject({ status: ['default'] })
 
   control.vote('za-hq-3-5', 'toohot', 'bo')
   expect((await send('ada', 'POST /building/hq/cancel/id:za-hq-3-5/')).body).toMatchObject({
@@ -66,7 +66,7 @@ test('in buddy mode a second person has to agree', async () => {
   expect((await vote('za-hq-3-2', 'toohot')).body).toMatchObject({ status: ['toohotvote', null, { is_you: true }] })
   control.vote('za-hq-3-2', 'toohot')
   control.place('ada', 'za-hq-3-2')
-  expect(await see()).toMatchObject({
+  expect(await getStatus()).toMatchObject({
     status: ['pre-coldblast'],
     complaint_status: { initiators: [{ is_you: true }, { is_you: false }] },
   })
@@ -81,12 +81,15 @@ test.each<[zone: Id, kind: VoteKind, first: unknown, later: unknown]>([
   ['za-hq-3-9', 'toohot', { float_failure: 1 }, { status: ['coldblast'] }],
   ['za-hq-3-10', 'toohot', { status: ['default'] }, { status: ['default'], complaint_status: { status: 'failed' } }],
   ['za-hq-3-11', 'toohot', { status: ['default'] }, { status: ['default'], complaint_status: { status: 'timeout' } }],
-])('%s answers "%s" in its own way', async (zone, kind, first, later) => {
-  control.place('ada', zone)
-  expect((await vote(zone, kind)).body).toMatchObject(first as object)
-  control.advance(60_000)
-  expect(await see()).toMatchObject(later as object)
-})
+])(
+  'special zone %s reports its expected status after a "%s" vote and a minute later',
+  async (zone, kind, first, later) => {
+    control.place('ada', zone)
+    expect((await vote(zone, kind)).body).toMatchObject(first as object)
+    control.advance(60_000)
+    expect(await getStatus()).toMatchObject(later as object)
+  },
+)
 
 test.each([
   ['za-hq-3-6', 'toohot', 409],
@@ -94,11 +97,11 @@ test.each([
   ['za-hq-3-5', 'warm', 404],
   ['zl-hq-3-5', 'toohot', 404],
   ['za-bay-2-1', 'toohot', 404],
-])('a vote in %s for "%s" answers %i', async (zone, kind, status) => {
+])('a vote in %s for "%s" responds with %i', async (zone, kind, status) => {
   expect((await vote(zone, kind as VoteKind)).status).toBe(status)
 })
 
-test('knows what people like, and how warm each zone of a floor is', async () => {
+test('serves temperature preferences, and the temperature of each zone on a floor', async () => {
   await vote('za-hq-3-5', 'toohot')
   const { body } = await send<TempPrefs>('ada', 'GET /building/hq/temp_prefs/id:za-hq-3-5/?user=1')
   const { zone, user, ...building } = body

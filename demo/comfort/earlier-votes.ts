@@ -6,14 +6,14 @@ import { people } from '../seed/people'
 import type { Vote } from './air'
 
 const WEEKS = 3
-/** Mornings are felt as cold, afternoons as warm. */
+/** Morning votes tend to be "too cold", afternoon votes "too hot". */
 const TIMES = [
   { hour: 8, kinds: ['toocold', 'toocold', 'none'] },
   { hour: 11, kinds: ['none', 'toocold', 'toohot'] },
   { hour: 14, kinds: ['toohot', 'toohot', 'none'] },
 ] as const
 
-/** What people asked for in the last weeks, newest first: somebody on every other occasion. */
+/** Generates the vote history of recent weeks, newest first. About half of the time slots get a vote. */
 export function earlierVotes(zoneId: Id, now: Ms, seed: number): Vote[] {
   const { building, floor } = zones.get(zoneId)!
   const timeZone = building.tz ?? 'UTC'
@@ -23,11 +23,11 @@ export function earlierVotes(zoneId: Id, now: Ms, seed: number): Vote[] {
     .filter(day => weekdayOf(day) < 5)
     .flatMap(day =>
       TIMES.flatMap(({ hour, kinds }): Vote[] => {
-        const luck = [zoneId, day, hour, seed]
-        if (seededRandom('asks', ...luck) < 0.5) return []
-        const { firstName, lastName } = pick(neighbours.length > 0 ? neighbours : people, 'who', ...luck)
-        const at = Math.round(momentAt(timeZone, day) + (hour + 3 * seededRandom('when', ...luck)) * HOUR)
-        return [{ kind: pick(kinds, 'what', ...luck), by: `${firstName} ${lastName}`, at }]
+        const seedParts = [zoneId, day, hour, seed]
+        if (seededRandom('asks', ...seedParts) < 0.5) return []
+        const { firstName, lastName } = pick(neighbours.length > 0 ? neighbours : people, 'who', ...seedParts)
+        const at = Math.round(momentAt(timeZone, day) + (hour + 3 * seededRandom('when', ...seedParts)) * HOUR)
+        return [{ kind: pick(kinds, 'what', ...seedParts), by: `${firstName} ${lastName}`, at }]
       }),
     )
     .filter(({ at }) => at < now - HOUR)

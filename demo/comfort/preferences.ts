@@ -10,13 +10,13 @@ const LEARNT = { from: 6 * HOUR, to: 21 * HOUR }
 const WEEK = 7 * DAY
 
 const tenths = (value: number) => Math.round(value * 10) / 10
-/** From 0 to 1 between two times, without corners. */
+/** Smoothstep: rises from 0 at `from` to 1 at `to`. */
 const rise = (time: Ms, from: Ms, to: Ms) => {
   const share = Math.min(Math.max((time - from) / (to - from), 0), 1)
   return share * share * (3 - 2 * share)
 }
 
-/** How warm it should be at a time of day: warmer in the morning, cooler after lunch, anything at night. */
+/** The preferred temperature range at a time of day: warmer in the morning, cooler after lunch, wide at night. */
 function bandAt(time: Ms, taste: number, tolerance: number): [low: number, high: number] {
   const atWork = rise(time, 5.5 * HOUR, 8 * HOUR) - rise(time, 18 * HOUR, 21 * HOUR)
   const middle = 71.6 + taste + 1.3 * Math.cos(((time / HOUR - 8.5) / 7) * Math.PI) * atWork
@@ -49,7 +49,7 @@ function curve(votes: readonly Vote[], now: Ms, timeZone: string, taste: number,
   }
 }
 
-/** What the building has learnt about a zone and one of its people. */
+/** Builds the learned temperature preferences of a zone and of one user. */
 export function toTempPrefs(
   { tz, dayStart, dayEnd }: Pick<BuildingRecord, 'tz' | 'dayStart' | 'dayEnd'>,
   zoneId: Id,

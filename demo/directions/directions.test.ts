@@ -6,13 +6,13 @@ const { send } = await openDemo()
 
 const get = (path: string) => send<Route>('ada', `GET /v1/directions/${path}`)
 
-/** "3: 1150,224 > 1150,350 lift | 4: …": each floor with its turns, and how it is left. */
+/** Formats a route as "3: 1150,224 > 1150,350 lift | 4: …": each floor's waypoints, with the edge that follows each. */
 function toText({ buildings }: Route): string {
-  const signs = { WaylineKind: '>', ElevatorWaylineKind: 'lift', StairsWaylineKind: 'stairs' }
+  const symbols = { WaylineKind: '>', ElevatorWaylineKind: 'lift', StairsWaylineKind: 'stairs' }
   return buildings
     .flatMap(({ floors }) => floors)
     .map(({ floorName, waypoints }) => {
-      const turns = waypoints.map(({ x, y, nextEdgeType }) => `${x},${y} ${nextEdgeType ? signs[nextEdgeType] : '.'}`)
+      const turns = waypoints.map(({ x, y, nextEdgeType }) => `${x},${y} ${nextEdgeType ? symbols[nextEdgeType] : '.'}`)
       return `${floorName}: ${turns.join(' ')}`
     })
     .join(' | ')
@@ -34,7 +34,7 @@ test.each([
       '4: 2060,1140 > 2060,1200 > 1000,1200 > 1000,350 > 1150,350 > 1150,224 .',
   ],
   [
-    'the same without steps, from the door of a room',
+    'one floor up without steps, from the door of a room',
     `path?${OAK}&to_floor_id=fhq4&to_x=120&to_y=1000&accessibility=100`,
     '3: 100,1140 > 100,1200 > 1820,1200 > 1820,1020 lift | 4: 1820,1020 > 1820,1200 > 100,1200 > 100,1140 .',
   ],
@@ -50,19 +50,19 @@ test.each([
     '3: 100,1140 > 100,1200 > 2060,1200 > 2060,1140 stairs | 2: 2060,1140 stairs | ' +
       '1: 2060,1140 > 2060,1200 > 2000,1200 > 2000,2340 .',
   ],
-])('leads %s', async (_, request, expected) => {
+])('finds a route %s', async (_, request, expected) => {
   expect(toText((await get(request)).body)).toBe(expected)
 })
 
 test.each([
   ['to another city', `path?${DESK}&to_floor_id=fbay2&to_x=500&to_y=500&accessibility=0`],
-  ['to a floor that is not there', `path?${DESK}&to_floor_id=fhq9&to_x=500&to_y=500&accessibility=0`],
-  ['out of a park', 'exit?from_floor_id=fparksite&from_x=500&from_y=900'],
-])('knows no way %s', async (_, request) => {
+  ['to an unknown floor', `path?${DESK}&to_floor_id=fhq9&to_x=500&to_y=500&accessibility=0`],
+  ['to an exit from the campus site', 'exit?from_floor_id=fparksite&from_x=500&from_y=900'],
+])('responds with 404 for a route %s', async (_, request) => {
   expect(await get(request)).toMatchObject({ status: 404, body: { code: 5 } })
 })
 
-test('tells how far it is and where it lies on the campus', async () => {
+test('a route includes distance, travel time and campus coordinates', async () => {
   const { body } = await get(`path?${DESK}&to_floor_id=fhq3&to_x=1150&to_y=350&accessibility=0`)
   expect(body).toMatchObject({
     totalDistance: 4,

@@ -8,7 +8,7 @@ interface OfRoute {
   Querystring: Record<string, string | undefined>
 }
 
-/** Where a person there begins to walk: in a room, at its door. */
+/** Reads the start or end point from the query. A point inside a room is moved to the room's door. */
 function stopOf(query: OfRoute['Querystring'], end: 'from' | 'to'): Stop | null {
   const [x, y] = [Number(query[`${end}_x`]), Number(query[`${end}_y`])]
   const storey = storeys.get(query[`${end}_floor_id`] ?? '')
@@ -17,7 +17,7 @@ function stopOf(query: OfRoute['Querystring'], end: 'from' | 'to'): Stop | null 
   return { floorId: storey.floor.id, x: room?.door[0] ?? x, y: room?.door[1] ?? y }
 }
 
-/** Floors in the order in which they are passed; a spot in the middle of a straight walk says nothing. */
+/** Groups a path by building and floor in travel order, and drops waypoints in the middle of a straight segment. */
 function toRoute({ stops, links }: Path): Route {
   const total = (member: 'metres' | 'seconds') => Math.round(links.reduce((sum, link) => sum + link[member], 0))
   const route: Route = { totalDistance: total('metres'), totalTravelTime: total('seconds'), buildings: [] }
@@ -50,21 +50,21 @@ function findRoute(from: Stop | null, targets: readonly Stop[], without?: EdgeTy
   return path && toRoute(path)
 }
 
-const NO_WAY = { code: 5 }
+const NO_ROUTE = { code: 5 }
 
-/** Ways through the houses and across the campus. */
+/** Endpoints for directions within and between buildings. */
 export function directions(app: FastifyInstance) {
   app.get<OfRoute>('/v1/directions/path', ({ query }, reply) => {
     const to = stopOf(query, 'to')
     const isStepFree = query.accessibility === '100'
     const route = to && findRoute(stopOf(query, 'from'), [to], isStepFree ? 'StairsWaylineKind' : undefined)
-    return route ?? reply.code(404).send(NO_WAY)
+    return route ?? reply.code(404).send(NO_ROUTE)
   })
 
   app.get<OfRoute>('/v1/directions/exit', ({ query }, reply) => {
     const from = stopOf(query, 'from')
     const exits = from ? storeys.get(from.floorId)!.building.floors.flatMap(({ id }) => storeys.get(id)!.exits) : []
-    // Nobody takes a lift in an emergency.
-    return findRoute(from, exits, 'ElevatorWaylineKind') ?? reply.code(404).send(NO_WAY)
+    // Emergency routes must not use lifts.
+    return findRoute(from, exits, 'ElevatorWaylineKind') ?? reply.code(404).send(NO_ROUTE)
   })
 }

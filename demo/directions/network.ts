@@ -6,23 +6,23 @@ import { planFloor, type Box, type Point, type Way } from '../seed/floor-plan'
 import { locations } from '../seed/locations'
 import { walksOn, type Link, type Stop } from './ways'
 
-/** A floor as somebody on foot knows it. */
+/** The walkable geometry of a floor. */
 interface Storey {
   floor: Floor
   building: LocationBuilding
   ways: readonly Way[]
-  /** Doors of lifts, stairs and the house. */
+  /** Lift doors, stair doors and the building entrance. */
   doors: readonly XY[]
-  /** Whoever is in there comes out of its door. */
+  /** A route from or to a point in one of these rooms starts or ends at the room's door. */
   rooms: readonly { box: Box; door: Point }[]
   exits: readonly Stop[]
-  /** The same spot on the campus map. */
+  /** Converts floor coordinates to campus map coordinates. */
   toCampus?: (spot: XY) => XY
 }
 
 const LIFTS = [1820, 1940]
 const STAIRS = 2060
-/** Where lifts and stairs open, and where the cabins stand behind their doors. */
+/** Y coordinates of the lift and stair doors (LANDING) and of the lift cabins behind them (CABIN). */
 const LANDING = 1140
 const CABIN = 1020
 
@@ -62,7 +62,7 @@ function linksUp(floor: Floor, above: Floor | undefined): Link[] {
   ]
 }
 
-/** The step through the main entrance onto the campus. */
+/** The link from a building's main entrance to the campus map. */
 function linkOut({ floors: [lowest], campusBuildingId }: LocationBuilding): Link[] {
   const site = locations.find(({ id }) => id === campusBuildingId)?.floors[0]
   const outside = lowest && storeys.get(lowest.id)?.toCampus?.(ENTRANCE)
@@ -81,7 +81,7 @@ const linksBetween = new Map(
 )
 const corridors = new Map([...storeys.values()].map(({ floor, ways, doors }) => [floor, walksOn(floor, ways, doors)]))
 
-/** All ways of a campus, with the steps to some stops that are not always there. */
+/** All links on the campus of `start`, plus links that connect the given stops to the nearest corridors. */
 export function linksAround(start: LocationBuilding, stops: readonly Stop[]): Link[] {
   const reachable = locations.filter(building => campusOf(building) === campusOf(start))
   return reachable.flatMap(building => [

@@ -2,13 +2,13 @@ import type { Link, Stop } from './ways'
 
 export interface Path {
   stops: Stop[]
-  /** The way from each stop to the next. */
+  /** `links[i]` connects `stops[i]` to `stops[i + 1]`. */
   links: Link[]
 }
 
 const keyOf = ({ floorId, x, y }: Stop) => `${floorId} ${x} ${y}`
 
-/** The quickest way to the nearest of some targets; null when none can be reached. */
+/** Dijkstra's algorithm: finds the fastest path to any of the targets. Returns null if none is reachable. */
 export function shortestPath(links: Iterable<Link>, from: Stop, targets: readonly Stop[]): Path | null {
   const linksAt = new Map<string, { link: Link; to: Stop }[]>()
   for (const link of links)

@@ -7,7 +7,7 @@ export interface Stop extends XY {
   floorId: Id
 }
 
-/** A piece of way, the same in both directions. */
+/** An undirected edge of the routing graph. */
 export interface Link {
   ends: readonly [Stop, Stop]
   kind: EdgeType
@@ -20,10 +20,10 @@ const METRES_PER_FOOT = 0.3048
 
 const gap = (a: XY, b: XY) => Math.hypot(a.x - b.x, a.y - b.y)
 const between = (value: number, a: number, b: number) => Math.max(Math.min(a, b), Math.min(Math.max(a, b), value))
-/** The spot of a way that is nearest to a point. */
+/** The point on a corridor that is nearest to the given point. */
 const nearest = ([[x1, y1], [x2, y2]]: Way, { x, y }: XY): XY => ({ x: between(x, x1, x2), y: between(y, y1, y2) })
 
-/** The corridors of a floor, in pieces from crossing to crossing, and the steps from each stop to the nearest one. */
+/** Splits the corridors of a floor into links at their crossings, and connects each stop to the nearest corridor. */
 export function walksOn({ id, marker_scaling_factor }: Floor, ways: readonly Way[], stops: readonly XY[]): Link[] {
   const links: Link[] = []
   const walk = (a: XY, b: XY) => {

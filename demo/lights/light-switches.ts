@@ -7,7 +7,9 @@ import { WINDY } from './light-zones'
 interface Shade {
   level: number
   tilt: number
-  /** When it was like that, and where it goes since: 0 is up, 100 is down. */
+  /**
+   * `at` is when level and tilt were recorded; `goal` is where the shade has been moving since. 0 is up, 100 is down.
+   */
   at: Ms
   goal?: 0 | 100
 }
@@ -21,11 +23,11 @@ interface Zone {
 
 const RELAY = 1000
 const PERCENT_PER_MS = 10 / 1000
-/** A short press turns the slats by a step. */
+/** How far a short press tilts the slats, in percent. */
 const STEP = 25
-/** How bright each scene is; the first has id 1. */
+/** The brightness of each scene in percent. Scene ids start at 1. */
 const SCENES = [75, 30, 10, 100, 75, 50, 100, 0]
-/** What a switch with three steps reports. */
+/** The brightness in percent of a low/medium/high switch, indexed by level id. */
 const STEPS = [0, 20, 50, 100]
 
 const towards = (from: number, goal: number, step: number) =>
@@ -48,7 +50,7 @@ class LightSwitches {
     }
   }
 
-  /** The lights follow a moment later. */
+  /** Records the change immediately. The light level changes after the relay delay. */
   change(zoneId: Id, to: { light: number; name: string; duration: number; by: { first_name: string; name: string } }) {
     const zone = this.#zone(zoneId)
     const { first_name, name } = to.by

@@ -18,7 +18,7 @@ const DIMMER: Lighting = {
   shades_enabled: true,
 }
 
-/** One floor of Birch House shows every kind of light zone; all others have a dimmer. Null: no lights. */
+/** Floor 3 of Birch House has one light zone for each special case; all other zones have a dimmer. Null: no lights. */
 const SPECIAL: Record<Id, Lighting | null> = {
   'zl-hq-3-2': {
     ...DIMMER,
@@ -40,11 +40,11 @@ const SPECIAL: Record<Id, Lighting | null> = {
   'zl-hq-3-7': null,
 }
 export const AFTER_HOURS_ONLY = 'zl-hq-3-5'
-/** Its shades stay up in every other minute. */
+/** The shades of this zone report a weather alarm every other minute. */
 export const WINDY = 'zl-hq-3-4'
-export const BREAKS = 'zl-hq-3-8'
+export const FAILING_ZONE = 'zl-hq-3-8'
 
-/** What the lights of a zone can do; null where there are none. */
+/** The lighting capabilities of a zone, or null if it has no lights. */
 export function lightingOf(zoneId: Id | undefined): Lighting | null {
   if (zones.get(zoneId ?? '')?.mode !== 'light') return null
   const special = SPECIAL[zoneId ?? '']

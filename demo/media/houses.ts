@@ -1,16 +1,16 @@
 const LIT = ['#FFE3A8', '#FFC971', '#554A8A', '#FFE3A8', '#554A8A', '#6AC7C4', '#FFE3A8', '#EF5A2C', '#554A8A']
 
-/** Head and shoulders before the light. */
-const somebody = (x: number, ground: number) =>
-  `<path fill="#211943" d="M${x - 3.4} ${ground - 11}a3.4 3.4 0 1 1 6.8 0a3.4 3.4 0 1 1-6.8 0M${x - 7} ${ground}q0-7 7-7t7 7Z"/>`
+/** The silhouette of a person's head and shoulders. */
+const silhouette = (x: number, baseline: number) =>
+  `<path fill="#211943" d="M${x - 3.4} ${baseline - 11}a3.4 3.4 0 1 1 6.8 0a3.4 3.4 0 1 1-6.8 0M${x - 7} ${baseline}q0-7 7-7t7 7Z"/>`
 
-/** Rows of windows, some lit, some dark, a few warm or cool; some have somebody in them. */
+/** A grid of lit and dark windows, some with a silhouette in them. */
 function windows(x: number, y: number, columns: number, rows: number, w = 23, h = 21): string {
   return Array.from({ length: columns * rows }, (_, i) => {
     const left = x + (i % columns) * (w + 8)
     const top = y + Math.floor(i / columns) * (h + 9)
     const light = LIT[(i * 4 + columns) % LIT.length]!
-    return `<rect x="${left}" y="${top}" width="${w}" height="${h}" rx="8" fill="${light}"/>${i % 7 === 3 ? somebody(left + w / 2, top + h) : ''}`
+    return `<rect x="${left}" y="${top}" width="${w}" height="${h}" rx="8" fill="${light}"/>${i % 7 === 3 ? silhouette(left + w / 2, top + h) : ''}`
   }).join('')
 }
 
@@ -29,7 +29,7 @@ const sun = (x: number, y: number) =>
 const street =
   '<path fill="#2A2151" d="M0 190V128h46v-20h38v34h34v-52h44v38h30v-20h40v44h52V92h36v28h46v24h40v-58h42v44h38v-22h44v40h58v-30h50v90Z"/>'
 
-/** Each building in the evening, at the end of its street. Text may stand left of it. */
+/** SVG drawings of the buildings at dusk, by building id. The left side stays free for text. */
 export const houses: Record<string, string> = {
   'b-hq':
     '<path fill="#2A2151" d="M638 190v-44h46v-26h40v34h60v36Z"/>' +
@@ -48,8 +48,8 @@ export const houses: Record<string, string> = {
   'b-pav':
     '<path fill="#4B3F86" d="M640 92Q780 10 920 92l-8 8H648Z"/><path fill="#3B3069" d="M664 100h232v90H664Z"/>' +
     '<path fill="#FFE3A8" d="M680 112h60v78h-60ZM750 112h60v78h-60ZM820 112h60v78h-60Z"/>' +
-    somebody(712, 190) +
-    somebody(850, 190) +
+    silhouette(712, 190) +
+    silhouette(850, 190) +
     tree(620, 146, 26) +
     tree(936, 140, 28, '#4B3F86') +
     tree(580, 164, 14),

@@ -1,14 +1,14 @@
 import type { FastifyInstance } from 'fastify'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { atDusk, houses } from './houses'
 import { faces, portrait } from './person'
 
 const svg = (width: number, height: number, shapes: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}">${shapes}</svg>`
 
-/** The sign of a bus, tram or train line: a pill with its name. */
+/** Badge colours of the bus, tram and train lines. */
 const LINES: Record<string, string> = { s1: '#5A4BC4', s7: '#5A4BC4', u2: '#0071C7', m10: '#AE3710', '120': '#1F6A67' }
-const lineSign = (name: string, colour: string) =>
+const lineBadge = (name: string, colour: string) =>
   svg(
     48,
     28,
@@ -22,11 +22,11 @@ const mark = (shapes: string) =>
     `<rect width="48" height="48" rx="24" fill="#ECE8FB"/><g fill="none" stroke="#463A9E" stroke-width="2.4" stroke-linecap="round" stroke-linejoin="round">${shapes}</g>`,
   )
 
-/** Small drawings that belong to the building, by their names under `/media/`. */
+/** SVG images by their file name under `/media/`. */
 const pictures = new Map([
   ...Object.entries(houses).map(([id, house]) => [id, atDusk(house)] as const),
   ...faces.map((look, i) => [`person-${i + 1}`, portrait(look)] as const),
-  ...Object.entries(LINES).map(([name, colour]) => [`line-${name}`, lineSign(name, colour)] as const),
+  ...Object.entries(LINES).map(([name, colour]) => [`line-${name}`, lineBadge(name, colour)] as const),
   [
     'train',
     mark(
@@ -38,7 +38,7 @@ const pictures = new Map([
     mark('<rect x="13" y="15" width="22" height="20" rx="3"/><path d="M13 21h22M19 12v5M29 12v5M20 27l3 3 5-5"/>'),
   ],
   [
-    // A birch leaf and the name in round letters.
+    // The Birch logo: a leaf and the name.
     'birch',
     svg(
       132,
@@ -51,7 +51,7 @@ const pictures = new Map([
 
 export function media(app: FastifyInstance) {
   app.get<{ Params: { name: string } }>('/media/:name.svg', { config: { open: true } }, ({ params }, reply) => {
-    const picture = pictures.get(params.name) ?? refuse(404, 'no such picture')
+    const picture = pictures.get(params.name) ?? throwHttpError(404, 'no such picture')
     return reply.type('image/svg+xml').header('cache-control', 'max-age=3600').send(picture)
   })
 }

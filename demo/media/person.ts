@@ -35,7 +35,7 @@ const onForehead: Record<Look['hair'], string> = {
     '<path stroke="none" d="M-22.5-27C-22-8-13 2.5 0 2.5S22-8 22.5-27C20-18 15-16.5 8-18C3-19.5-3-19.5-8-18C-15-16.5-20-18-22.5-27Z"/>',
 }
 
-/** People who work here. */
+/** Appearances for generated portraits. */
 export const faces: readonly Look[] = [
   { hair: 'bun', hairColour: '#2E2559', skin: '#D79B74', top: '#6AC7C4', glasses: true },
   { hair: 'curly', hairColour: '#1F1840', skin: '#8C5A3C', top: '#FFC971' },
@@ -44,7 +44,7 @@ export const faces: readonly Look[] = [
   { hair: 'short', hairColour: '#B9AEE0', skin: '#D79B74', top: '#5A4BC4', glasses: true },
 ]
 
-/** Somebody from the head to the chest; the chin lies at 0, 0. */
+/** Draws a person from head to chest as SVG shapes. The chin is at 0, 0. */
 export function person({ hair, hairColour, skin, top, glasses }: Look): string {
   const locks = (shapes = '') => `<g fill="${hairColour}" ${outline}>${shapes}</g>`
   return [
@@ -63,6 +63,6 @@ export function person({ hair, hairColour, skin, top, glasses }: Look): string {
   ].join('')
 }
 
-/** The same as a picture of one's own. */
+/** Wraps the drawing of a person in a standalone SVG image. */
 export const portrait = (look: Look) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><rect width="96" height="96" fill="#E6DFF8"/><g transform="translate(48 62) scale(.72)">${person(look)}</g></svg>`

@@ -1,12 +1,15 @@
-/** Doubled slashes and one at the end make no difference. */
-const plain = (path: string) => path.replace(/\/{2,}/g, '/').replace(/(.)\/$/, '$1')
+/** Removes duplicate and trailing slashes. */
+const normalizePath = (path: string) => path.replace(/\/{2,}/g, '/').replace(/(.)\/$/, '$1')
 
-const same = (pattern: string, text: string) =>
-  new RegExp(`^${pattern.replace(/[.*+?^${}()|[\]\\]/g, sign => (sign === '*' ? '.*' : `\\${sign}`))}$`, 's').test(text)
+const matchesGlob = (pattern: string, text: string) =>
+  new RegExp(`^${pattern.replace(/[.*+?^${}()|[\]\\]/g, char => (char === '*' ? '.*' : `\\${char}`))}$`, 's').test(text)
 
-/** Whether an address fits a pattern in which "*" stands for anything. The query counts only if the pattern has one. */
+/** Whether a URL matches a pattern with "*" wildcards. The query is compared only if the pattern has one. */
 export function fits(pattern: string, url: string): boolean {
   const [path = '', query = ''] = url.split(/\?(.*)/s)
   const [wantedPath = '', wantedQuery] = pattern.split(/\?(.*)/s)
-  return same(plain(wantedPath), plain(path)) && (wantedQuery === undefined || same(wantedQuery, query))
+  return (
+    matchesGlob(normalizePath(wantedPath), normalizePath(path)) &&
+    (wantedQuery === undefined || matchesGlob(wantedQuery, query))
+  )
 }

@@ -1,12 +1,12 @@
 import type { FastifyInstance } from 'fastify'
 import type { World } from '../world'
 
-/** Which apps this server gets on with. */
+/** Which app versions this server supports. */
 interface AppTerms {
   apiVersion: number
-  /** Older phone apps are sent to their store. */
+  /** Older phone apps get a 406 response with app store links. */
   minAppVersion: string
-  /** False: no phone app at all can use this server. */
+  /** If false, `/whoami` responds with 405, which marks the server as incompatible with the phone app. */
   compatible: boolean
 }
 
@@ -21,8 +21,8 @@ const STORES = {
 
 const isOlder = (version: string, other: string) => version.localeCompare(other, 'en', { numeric: true }) < 0
 
-/** Every reply names the version of the interface; phone apps name their own. */
-export function agreeOnVersions(app: FastifyInstance, world: World) {
+/** Adds the API version header to every response, and checks the app version that phone apps send in `Accept`. */
+export function checkVersions(app: FastifyInstance, world: World) {
   app.addHook('onRequest', async (_request, reply) => {
     reply.header('auralo-api-version', world.of(createAppTerms).apiVersion)
   })
@@ -34,7 +34,10 @@ export function agreeOnVersions(app: FastifyInstance, world: World) {
   })
 
   return {
-    /** Opens the app's reload dialog, its "no longer supported" alert, or its "not compatible" screen. */
+    /**
+     * Changes the supported versions, to trigger the app's reload dialog, "no longer supported" alert or "not
+     * compatible" screen.
+     */
     server(change: Partial<AppTerms>): void {
       Object.assign(world.of(createAppTerms), change)
     },

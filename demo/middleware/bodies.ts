@@ -1,7 +1,7 @@
 import multipart from '@fastify/multipart'
 import type { FastifyInstance } from 'fastify'
 
-/** The app sends forms, JSON and multipart forms; a handler finds a plain record in each case. */
+/** Registers parsers so that URL-encoded and multipart bodies reach handlers as plain objects, as JSON does. */
 export async function readBodies(app: FastifyInstance): Promise<void> {
   await app.register(multipart, { attachFieldsToBody: 'keyValues' })
   app.addContentTypeParser<string>(
@@ -13,6 +13,6 @@ export async function readBodies(app: FastifyInstance): Promise<void> {
   )
 }
 
-/** The members of a body, whatever was sent. */
+/** Returns the body as a record, or an empty record if it is not an object. */
 export const fieldsOf = (body: unknown): Record<string, unknown> =>
   typeof body === 'object' && body !== null ? (body as Record<string, unknown>) : {}

@@ -6,7 +6,7 @@ const ALLOWED = {
     'accept, content-type, x-csrftoken, uuid, platform, x-algolia-application-id, x-algolia-api-key',
 }
 
-/** The phone build comes from another origin than its server. The control interface is closed to all others. */
+/** Enables CORS, because the phone build runs on another origin. The control interface (`/__demo/`) is excluded. */
 export function allowOtherOrigins(app: FastifyInstance): void {
   app.addHook('onRequest', async (request, reply) => {
     const { origin, host } = request.headers

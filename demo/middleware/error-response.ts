@@ -1,4 +1,4 @@
-class Refusal extends Error {
+class HttpError extends Error {
   constructor(
     readonly statusCode: number,
     reason: string,
@@ -8,6 +8,6 @@ class Refusal extends Error {
 }
 
 /** Ends a request with a status and `{"error": reason}`. */
-export function refuse(status: number, reason: string): never {
-  throw new Refusal(status, reason)
+export function throwHttpError(status: number, reason: string): never {
+  throw new HttpError(status, reason)
 }

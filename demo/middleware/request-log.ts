@@ -5,11 +5,11 @@ import { fits } from './addresses'
 
 interface Entry {
   method: string
-  /** With its query. */
+  /** Includes the query string. */
   path: string
   headers: IncomingHttpHeaders
   body: unknown
-  /** 0 as long as there is no answer. */
+  /** 0 until the response has been sent. */
   status: number
 }
 
@@ -19,22 +19,22 @@ declare module 'fastify' {
   }
 }
 
-/** A lobby screen asks for weeks; nobody reads what it asked yesterday. */
-const LONGEST = 2000
-const createJournal = (): Entry[] => []
+/** Caps the log, because a kiosk may keep polling for weeks. */
+const MAX_ENTRIES = 2000
+const createLog = (): Entry[] => []
 
-/** Remembers what the app asked and how it was answered. */
+/** Records each request and its response status, for tests to inspect. */
 export function logRequests(app: FastifyInstance, world: World) {
   app.decorateRequest('entry')
   app.addHook('preHandler', (request, _reply, done) => {
     if (request.url.startsWith('/__demo')) return done()
     const { method, originalUrl, headers, body } = request
-    // Somebody may have typed a real password by mistake.
+    // Login bodies are not logged: a user may have typed a real password by mistake.
     const isSignIn = request.routeOptions.url === '/login'
     request.entry = { method, path: originalUrl, headers, body: isSignIn ? null : (body ?? null), status: 0 }
-    const journal = world.of(createJournal)
-    journal.push(request.entry)
-    if (journal.length > LONGEST) journal.shift()
+    const log = world.of(createLog)
+    log.push(request.entry)
+    if (log.length > MAX_ENTRIES) log.shift()
     done()
   })
   app.addHook('onResponse', (request, reply, done) => {
@@ -43,7 +43,7 @@ export function logRequests(app: FastifyInstance, world: World) {
   })
 
   return {
-    requests: (path = '*'): Entry[] => world.of(createJournal).filter(entry => fits(path, entry.path)),
+    requests: (path = '*'): Entry[] => world.of(createLog).filter(entry => fits(path, entry.path)),
     unexpected: (): readonly string[] => world.unexpected,
   }
 }

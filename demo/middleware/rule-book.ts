@@ -1,9 +1,9 @@
 interface AnyRule {
-  /** How many requests it catches: 1 unless given, 0 for all until the reset. */
+  /** How many requests the rule applies to. Defaults to 1; 0 means all requests until the next reset. */
   times?: number
 }
 
-/** What a test has prepared for requests to come. Rules for a number of requests go first, in order. */
+/** Stub rules for upcoming requests. Rules with a limited count are used first, in the order they were added. */
 export class RuleBook<Rule extends AnyRule> {
   #rules: { rule: Rule; left: number }[] = []
 

@@ -8,20 +8,20 @@ export interface Rule {
   /** "*" matches anything. */
   path: string
   method?: string
-  /** How many requests it catches: 1 unless given, 0 for all until the reset. */
+  /** How many requests the rule applies to. Defaults to 1; 0 means all requests until the next reset. */
   times?: number
   status?: number
   body?: unknown
-  /** Laid over the normal reply. */
+  /** Deep-merged into the normal response body. */
   merge?: unknown
   headers?: Record<string, string>
-  /** Milliseconds between the reply being made and being sent. */
+  /** Delays the response by this many milliseconds after it has been computed. */
   delay?: number
-  /** The reply is sent after this. */
+  /** Holds the response back until this promise resolves. */
   until?: Promise<unknown>
-  /** Never answers. */
+  /** Never responds. */
   hang?: boolean
-  /** Cuts the connection. */
+  /** Destroys the connection without responding. */
   drop?: boolean
 }
 
@@ -36,13 +36,16 @@ const createRules = () => new RuleBook<Rule>()
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Lays one record over another, member by member; lists and plain values are replaced. */
-export function lay(over: unknown, value: unknown): unknown {
+/** Deep-merges `over` into `value` and returns the result. Arrays and primitives are replaced. */
+export function deepMerge(over: unknown, value: unknown): unknown {
   if (!isRecord(over) || !isRecord(value)) return over
-  return { ...value, ...Object.fromEntries(Object.entries(over).map(([key, part]) => [key, lay(part, value[key])])) }
+  return {
+    ...value,
+    ...Object.fromEntries(Object.entries(over).map(([key, part]) => [key, deepMerge(part, value[key])])),
+  }
 }
 
-/** Replies that a test prepares: faults, delays, other contents. */
+/** Lets tests stub responses with errors, delays or different bodies. */
 export function stubReplies(app: FastifyInstance, world: World) {
   const take = (method: string, url: string) =>
     world.of(createRules).take(rule => fits(rule.path, url) && (rule.method ?? method) === method)
@@ -63,7 +66,7 @@ export function stubReplies(app: FastifyInstance, world: World) {
   app.addHook('preSerialization', async (request, reply, payload) => {
     if (request.rule?.merge === undefined) return payload
     if (request.rule.status) reply.code(request.rule.status)
-    return lay(request.rule.merge, payload)
+    return deepMerge(request.rule.merge, payload)
   })
   app.addHook('onSend', async (request, reply, payload) => {
     if (request.rule?.headers) reply.headers(request.rule.headers)

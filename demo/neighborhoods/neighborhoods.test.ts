@@ -5,7 +5,7 @@ import { openDemo } from '../test-client'
 const { control, send } = await openDemo({ now: '2026-12-21T09:00:00Z' })
 const read = async <T>(path: string) => (await send<T>('ada', `GET ${path}`)).body
 
-test('a floor has a neighborhood for each of its columns', async () => {
+test('lists the neighborhoods of a floor with their rooms and desks, and none for the campus site', async () => {
   const found = await read<Neighborhood[]>('/building/hq/floor/3/neighborhoods/')
   expect(found.map(({ id, name, color, items }) => [id, name, color, items.length])).toEqual([
     ['n-hq-3-1', 'Meadow', '#88cc66', 69],
@@ -17,7 +17,7 @@ test('a floor has a neighborhood for each of its columns', async () => {
   expect(await read('/building/park/floor/Site/neighborhoods/')).toEqual([])
 })
 
-test('a booking takes one place of a neighborhood, at its time', async () => {
+test('a booking reduces the free desks of its neighborhood only while it lasts', async () => {
   const freeDesks = async (time: string) => {
     const path = `/neighborhood/availability/?neighborhood=n-hq-3-1&time=${Date.parse(time)}`
     return (await read<{ desks: { availability: { available: number } } }>(path)).desks.availability.available

@@ -10,7 +10,7 @@ interface Notice {
   level: 'ALERT' | 'Warning' | 'info'
   headline: string
   body: string
-  /** An organisation for a general notice; a portfolio, building, floor or zone for a local one. */
+  /** The scope: an organisation id for a global notice; a portfolio, building, floor or zone id for a local one. */
   concerns: Id
 }
 
@@ -66,10 +66,10 @@ const notices: readonly Notice[] = [
   },
 ]
 
-/** What each person has read. */
+/** Ids of the notices marked as read, by user name. */
 const createRead = () => new Map<string, Set<unknown>>()
 
-/** Notices for everybody and for a place. */
+/** Routes for global and location-specific notices. */
 export function notifications(app: FastifyInstance, world: World) {
   const readBy = ({ name }: User) => world.of(createRead).get(name) ?? new Set<unknown>()
 

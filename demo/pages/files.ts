@@ -23,8 +23,8 @@ const TYPES: Record<string, string> = {
   '.woff': 'font/woff',
   '.woff2': 'font/woff2',
 }
-const SHRINKS = /^text|json|svg/
-/** The build names its own files by their content: such a file never changes. */
+const COMPRESSIBLE = /^text|json|svg/
+/** Matches build assets with a content hash in their name, which can be cached forever. */
 const HASHED = /\/assets\/[^/]+-[\w-]{8}\.\w+$/
 
 const encoders = {
@@ -33,38 +33,38 @@ const encoders = {
 }
 type Encoding = keyof typeof encoders
 
-interface Kept {
+interface CachedFile {
   changed: number
   data: Buffer
   tag: string
-  shrunk: Partial<Record<Encoding, Promise<Buffer>>>
+  compressed: Partial<Record<Encoding, Promise<Buffer>>>
 }
-const kept = new Map<string, Kept>()
+const cache = new Map<string, CachedFile>()
 
-/** Reads a file once, and again after a new build. */
-async function read(path: string): Promise<Kept | null> {
+/** Reads a file through the cache. Rereads it when its modification time changes. */
+async function read(path: string): Promise<CachedFile | null> {
   const found = await stat(path).catch(() => null)
   if (!found?.isFile()) return null
-  const known = kept.get(path)
-  if (known?.changed === found.mtimeMs) return known
+  const cached = cache.get(path)
+  if (cached?.changed === found.mtimeMs) return cached
   const data = await readFile(path)
   const file = {
     changed: found.mtimeMs,
     data,
     tag: `W/"${createHash('sha1').update(data).digest('base64url')}"`,
-    shrunk: {},
+    compressed: {},
   }
-  kept.set(path, file)
+  cache.set(path, file)
   return file
 }
 
-/** The place of an address inside a folder; null if it leads out of it. */
+/** Resolves a URL path inside a folder. Returns null if the path escapes the folder. */
 function locate(folder: string, address: string): string | null {
   const path = resolve(folder, `.${sep}${address}`)
   return path.startsWith(resolve(folder) + sep) && !path.includes('\0') ? path : null
 }
 
-/** Sends a file of a folder, compressed where that helps. False: there is none. */
+/** Sends a file from a folder, compressing larger text files. Returns false if the file does not exist. */
 export async function sendFile(
   folder: string,
   address: string,
@@ -85,12 +85,12 @@ export async function sendFile(
   }
   const accepted = request.headers['accept-encoding'] ?? ''
   const encoding = (['br', 'gzip'] as const).find(name => accepted.includes(name))
-  if (!SHRINKS.test(type) || file.data.length < 1024) {
+  if (!COMPRESSIBLE.test(type) || file.data.length < 1024) {
     await reply.send(file.data)
     return true
   }
   reply.header('vary', 'Origin, Accept-Encoding')
   if (encoding) reply.header('content-encoding', encoding)
-  await reply.send(encoding ? await (file.shrunk[encoding] ??= encoders[encoding](file.data)) : file.data)
+  await reply.send(encoding ? await (file.compressed[encoding] ??= encoders[encoding](file.data)) : file.data)
   return true
 }

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, test } from 'vitest'
 import { createDemoServer } from '../server'
-import { as, ask } from '../test-client'
+import { as, sendRequest } from '../test-client'
 
 const folder = await mkdtemp(join(tmpdir(), 'pages-'))
 const script = 'export const text = "one long text"\n'.repeat(60)
@@ -20,35 +20,38 @@ afterAll(async () => {
   await rm(folder, { recursive: true })
 })
 
-test('the web page needs a session and hears once that somebody signed in', async () => {
-  const stranger = await ask(url, '/app/location?q=a&b=c')
-  expect([stranger.status, stranger.headers.location]).toEqual([302, '/login/?next=%2Fapp%2Flocation%3Fq%3Da%26b%3Dc'])
+test('the web page requires a session and sets firstPageAfterAuth only on the first load', async () => {
+  const anonymous = await sendRequest(url, '/app/location?q=a&b=c')
+  expect([anonymous.status, anonymous.headers.location]).toEqual([
+    302,
+    '/login/?next=%2Fapp%2Flocation%3Fq%3Da%26b%3Dc',
+  ])
   const headers = as(control.session('ada'))
-  const first = await ask(url, '/app/location', { headers })
+  const first = await sendRequest(url, '/app/location', { headers })
   expect(first.text).toMatch(
     /^<title>web<\/title><script>pageContext = \{"firstPageAfterAuth":true,.*auraloApiVersion = 1<\/script>$/,
   )
-  expect((await ask(url, '/kiosk', { headers })).text).toContain('"firstPageAfterAuth":false')
+  expect((await sendRequest(url, '/kiosk', { headers })).text).toContain('"firstPageAfterAuth":false')
 })
 
-test('the phone gets its own files on its own host name', async () => {
+test('serves the phone build, and no API routes, on the phone host name', async () => {
   const headers = { host: 'phone.birch.localhost:4300' }
-  const page = await ask(url, '/', { headers })
+  const page = await sendRequest(url, '/', { headers })
   expect(page.text).toContain('<title>phone</title>')
   expect(page.text).toContain('"initialServerURL":"http://srv.birch.localhost:4300"')
-  expect((await ask(url, '/assets/main-a1B2c3D4.js', { headers })).text).toBe(script)
-  expect((await ask(url, '/whoami', { headers })).status).toBe(404)
+  expect((await sendRequest(url, '/assets/main-a1B2c3D4.js', { headers })).text).toBe(script)
+  expect((await sendRequest(url, '/whoami', { headers })).status).toBe(404)
 })
 
-test('files are compressed, kept by the browser and never from outside the folder', async () => {
+test('compresses static files, supports browser caching and rejects path traversal', async () => {
   const path = '/static/occupant/assets/main-a1B2c3D4.js'
-  const sent = await ask(url, path, { headers: { 'accept-encoding': 'gzip, br' } })
+  const sent = await sendRequest(url, path, { headers: { 'accept-encoding': 'gzip, br' } })
   expect(sent.headers).toMatchObject({
     'content-encoding': 'br',
     'cache-control': expect.stringContaining('immutable') as string,
   })
   expect(Number(sent.headers['content-length'])).toBeLessThan(200)
-  const again = await ask(url, path, { headers: { 'if-none-match': String(sent.headers.etag) } })
+  const again = await sendRequest(url, path, { headers: { 'if-none-match': String(sent.headers.etag) } })
   expect([again.status, again.text]).toEqual([304, ''])
   for (const way of [
     '../secret.txt',
@@ -58,20 +61,20 @@ test('files are compressed, kept by the browser and never from outside the folde
     '%00',
     'none.js',
   ])
-    expect((await ask(url, `/static/occupant/${way}`)).status).toBe(404)
+    expect((await sendRequest(url, `/static/occupant/${way}`)).status).toBe(404)
 })
 
-test('a development server supplies the page and whatever nobody else knows', async () => {
+test('delegates pages and unknown GET requests to the development server', async () => {
   const server = await createDemoServer({
     html: (path, kind) => Promise.resolve(`${kind} ${path}<!--page-context-->`),
     fallback: (request, response) => response.end(`file ${request.url}`),
   })
-  const get = async (path: string, headers = {}) => (await ask(server.url, path, { headers })).text
+  const get = async (path: string, headers = {}) => (await sendRequest(server.url, path, { headers })).text
   const phone = { host: 'phone.birch.localhost' }
   expect(await get('/app/home?q=1', as(server.control.session('ada')))).toMatch(/^web \/app\/home\?q=1<script>/)
   expect(await get('/home', { ...phone, accept: 'text/html' })).toMatch(/^phone \/home<script>/)
   expect(await get('/@vite/client', phone)).toBe('file /@vite/client')
   expect(await get('/static/occupant/src/main.ts?t=1')).toBe('file /static/occupant/src/main.ts?t=1')
-  expect((await ask(server.url, '/nothing/', { method: 'POST' })).status).toBe(501)
+  expect((await sendRequest(server.url, '/nothing/', { method: 'POST' })).status).toBe(501)
   await server.close()
 })

@@ -13,20 +13,20 @@ type Kind = 'web' | 'phone'
 export interface PageOptions {
   /** Folders of built files. */
   pages?: { web?: string; phone?: string }
-  /** A development server's page, in place of the built one. */
+  /** Supplies the page from a development server instead of the build. */
   html?: (url: string, kind: Kind) => Promise<string>
-  /** A development server's files: whatever GET request nobody here knows. */
+  /** Passes GET requests that match no route to a development server. */
   fallback?: (request: IncomingMessage, response: ServerResponse) => void
 }
 
-/** On this host name the server plays the phone, whose files come from the app itself. */
+/** This host name serves the phone build, standing in for the files that are bundled with the native app. */
 const PHONE = /^phone\.birch\.localhost(:\d+)?$/
 const PHONE_FILES = '/__phone'
 
 export const toPhoneFiles = ({ headers, url = '/' }: IncomingMessage) =>
   PHONE.test(headers.host ?? '') ? PHONE_FILES + url : url
 
-/** The app's own pages and files. */
+/** Routes for the app's HTML page and static files. */
 export function pages(app: FastifyInstance, world: World, { pages: folders = {}, html, fallback }: PageOptions) {
   async function sendPage(request: FastifyRequest, reply: FastifyReply, kind: Kind, context: object) {
     const folder = folders[kind]
@@ -64,19 +64,19 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
       return sendPage(request, reply, 'web', context)
     })
 
-  // Where the app tells its maker that somebody still uses an old server address.
+  // The app calls this to report that it still uses an outdated server URL.
   app.get('/serverURLBugTracking', { config: { open: true } }, (_request, reply) => reply.code(204).send())
 
-  // The maker's services for analytics and error reports: the journal keeps what they are told.
+  // Fake analytics and error reporting endpoints. Tests read the payloads from the request log.
   for (const address of ['/analytics/:kind', '/api/:project/envelope'])
     app.post(address, { config: { open: true } }, (_request, reply) => reply.send('1'))
 
-  // A real phone reads the server's cookies by itself; the one played in a desktop browser has to ask.
+  // A real phone reads the server's cookies natively. The fake phone in a desktop browser fetches them from here.
   app.get<{ Params: { name: string } }>('/__demo-phone/cookie/:name', ({ params, cookies }, reply) =>
     reply.type('text/plain').send(cookies[params.name] ?? ''),
   )
 
-  // Browsers ask for it by themselves.
+  // Browsers request this automatically.
   app.get('/favicon.ico', { config: { open: true } }, (_request, reply) => reply.code(204).send())
 
   app.get<{ Params: { '*': string } }>('/static/occupant/*', { config: { open: true } }, async (request, reply) => {
@@ -114,7 +114,7 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
       fallback(request.raw, reply.raw)
       return
     }
-    world.expectedNothingLike(`${request.method} ${request.originalUrl}`)
+    world.reportUnexpected(`${request.method} ${request.originalUrl}`)
     return reply.code(501).send({ error: 'nobody prepared this' })
   })
 }

@@ -1,11 +1,11 @@
-/** A code of 29 × 29 squares: room for 53 letters, and for a tenth of them to be unreadable. */
+/** A version 3 QR code: 29 × 29 modules, 55 data bytes (up to 53 of text) and 15 error correction bytes. */
 const SIZE = 29
 const DATA = 55
-const REPAIR = 15
-/** Low repair, every other square turned over. */
+const ERROR_CORRECTION = 15
+/** Format bits for error correction level L and the checkerboard mask (pattern 0). */
 const FORMAT = 0b111011111000100
 
-/** Powers of two in the field of 256 numbers that the repair bytes are worked out in. */
+/** Powers of two in GF(256), the field used for Reed-Solomon error correction. */
 const powers: number[] = []
 for (let i = 0, power = 1; i < 255; i++) {
   powers.push(power)
@@ -13,11 +13,11 @@ for (let i = 0, power = 1; i < 255; i++) {
 }
 const multiply = (a: number, b: number) => (a && b ? powers[(powers.indexOf(a) + powers.indexOf(b)) % 255]! : 0)
 
-function repairBytes(data: number[]): number[] {
+function errorCorrectionBytes(data: number[]): number[] {
   let divisor = [1]
-  for (let i = 0; i < REPAIR; i++)
+  for (let i = 0; i < ERROR_CORRECTION; i++)
     divisor = [...divisor, 0].map((value, j) => value ^ multiply(divisor[j - 1] ?? 0, powers[i]!))
-  const rest = [...data, ...Array<number>(REPAIR).fill(0)]
+  const rest = [...data, ...Array<number>(ERROR_CORRECTION).fill(0)]
   for (let i = 0; i < data.length; i++) {
     const factor = rest[i]!
     divisor.forEach((value, j) => (rest[i + j]! ^= multiply(value, factor)))
@@ -25,18 +25,18 @@ function repairBytes(data: number[]): number[] {
   return rest.slice(data.length)
 }
 
-/** Every bit to be written: kind and length, the text, padding, repair. */
+/** Encodes the text as bits: mode, length, data, padding and error correction. */
 function toBits(text: string): number[] {
   const letters = [...Buffer.from(text)]
-  if (letters.length > DATA - 2) throw new Error('too long for this code')
+  if (letters.length > DATA - 2) throw new Error('Text is too long for the QR code')
   const bits = (value: number, count: number) => Array.from({ length: count }, (_, i) => (value >> (count - 1 - i)) & 1)
   const start = [...bits(4, 4), ...bits(letters.length, 8), ...letters.flatMap(letter => bits(letter, 8)), 0, 0, 0, 0]
   const data = Array.from({ length: start.length / 8 }, (_, i) => parseInt(start.slice(8 * i, 8 * i + 8).join(''), 2))
   for (let i = 0; data.length < DATA; i++) data.push(i % 2 ? 17 : 236)
-  return [...data, ...repairBytes(data)].flatMap(byte => bits(byte, 8))
+  return [...data, ...errorCorrectionBytes(data)].flatMap(byte => bits(byte, 8))
 }
 
-/** A picture that phones read as a text. */
+/** Renders the text as an SVG QR code. */
 export function qrCode(text: string): string {
   const squares = Array.from({ length: SIZE }, () => Array<number | undefined>(SIZE).fill(undefined))
   const set = (x: number, y: number, dark: boolean | number) => {

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { qrCode } from './qr-code'
 import { showPage } from './simple-page'
 
-/** The web tools to which the menus lead. */
+/** Titles and texts of the placeholder pages for the web tools that the app's menus link to. */
 const TOOLS = {
   '/password/change': ['Change your password', 'The passwords of the demo building stay as they are.'],
   '/console': ['Building console', 'Here the people who run the building set it up.'],
@@ -11,7 +11,7 @@ const TOOLS = {
   '/corvelle': ['Corvelle', 'Figures about how the building is used.'],
 }
 
-/** One sheet with one line on it. */
+/** Builds a one-page PDF with a single line of text. */
 function pdf(text: string): string {
   const shown = `BT /F 24 Tf 72 760 Td (${text.replace(/[^\w -]/g, '')}) Tj ET`
   const objects = [
@@ -30,17 +30,17 @@ function pdf(text: string): string {
   return `${file}xref\n0 6\n0000000000 65535 f \n${places.join('')}trailer<</Size 6/Root 1 0 R>>\nstartxref\n${file.length}\n%%EOF`
 }
 
-/** What a building's server shows beside the app. */
+/** Routes for the pages and documents that the server provides outside the app. */
 export function serverPages(app: FastifyInstance) {
   for (const [address, [title, text]] of Object.entries(TOOLS) as [string, [string, string]][])
     app.get(address, (_request, reply) => showPage(reply, title, `<p>${text}</p><a href="/">Back to the app</a>`))
 
-  // The kiosk shows it to people whose phone has no app yet.
+  // The kiosk shows this QR code so that visitors can get the phone app.
   app.get('/get_auralo_qr_code', { config: { open: true } }, ({ headers }, reply) =>
     reply.type('image/svg+xml').send(qrCode(`http://${headers.host}/`)),
   )
 
-  // Terms of use and the like.
+  // Placeholder PDFs, such as the terms of use.
   app.get<{ Params: { name: string } }>('/:name.pdf', { config: { open: true } }, ({ params }, reply) =>
     reply.type('application/pdf').send(pdf(params.name)),
   )

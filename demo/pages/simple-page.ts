@@ -17,7 +17,7 @@ a, button { display: block; padding: 16px 24px; border: 0; border-radius: 999px;
 a:hover, button:hover { background: #463A9E }
 :focus-visible { outline: 3px solid #0071C7; outline-offset: 2px }`
 
-/** Shows a page of the server, or of a service that it plays. The contents are markup. */
+/** Sends a minimal HTML page for the server or a faked external service. `title` and `contents` are not escaped. */
 export const showPage = (reply: FastifyReply, title: string, contents: string) =>
   reply.type('text/html; charset=utf-8').send(`<!doctype html>
 <html lang="en">
@@ -29,4 +29,4 @@ export const showPage = (reply: FastifyReply, title: string, contents: string) =
 <main><h1>${title}</h1>${contents}</main>
 </html>`)
 
-export const escapeMarkup = (text: string) => text.replace(/[&<>"']/g, sign => `&#${sign.charCodeAt(0)};`)
+export const escapeMarkup = (text: string) => text.replace(/[&<>"']/g, char => `&#${char.charCodeAt(0)};`)

@@ -10,14 +10,14 @@ type Favorites = Map<string, Favorite>
 
 const keyOf = ({ itemType, itemId }: Entry) => `${itemType} ${itemId}`
 
-/** Saves a place, or changes what is known of it. */
+/** Adds a favorite, or merges the entry into an existing one. */
 function save(favorites: Favorites, entry: Entry): void {
-  // Nobody has two desks of their own.
+  // Only one favorite can be "my desk".
   if (entry.myDesk) for (const [key, other] of favorites) favorites.set(key, { ...other, myDesk: false })
   favorites.set(keyOf(entry), { id: `fv-${entry.itemId}`, ...favorites.get(keyOf(entry)), ...entry })
 }
 
-/** By the person's id. */
+/** Favorites by person id. */
 const createFavorites = () =>
   new Map<Id, Favorites>(
     accounts.map(({ name, favorites = [] }) => {
@@ -30,17 +30,17 @@ const createFavorites = () =>
 const favoritesOf = (world: World, personId: Id): Favorites =>
   world.of(createFavorites).get(personId) ?? new Map<string, Favorite>()
 
-/** The desk at which coworkers find somebody, if there is one. */
+/** The id of the person's "my desk", if they have one. */
 export function ownDeskOf(world: World, personId: Id): Id | undefined {
   const favorites = world.of(createFavorites).get(personId)
   if (!favorites) return personById.get(personId)?.ownDeskId
   return [...favorites.values()].find(({ itemType, myDesk }) => itemType === 'desk' && myDesk)?.itemId
 }
 
-/** A request names one place, or none. */
+/** The app sends at most one entry per request. */
 const entriesOf = ({ entries }: Params) => entries as Entry[]
 
-/** The places that the user keeps at hand. */
+/** Stream source for the user's favorite places. */
 export const favoriteSource: Source = {
   read: (world, { id }) => ({ entries: [...favoritesOf(world, id).values()] }),
   actions: {

@@ -22,13 +22,13 @@ test.each([
   ['POST /users/u-bo/preferences/', 403],
   ['POST /users/u-ada/preferences/shoeSize', 400],
   ['POST /firebase/update/user/device/', 400],
-])('%s answers %i', async (request, status) => {
+])('%s responds with %i', async (request, status) => {
   expect((await send('ada', request, request.startsWith('POST') ? json(wanted) : {})).status).toBe(status)
 })
 
-test('what people say about themselves reaches their coworkers', async () => {
+test('saves one or all preferences, and pushes a sharing change to coworkers', async () => {
   const bo = await openSocket(url, control.session('bo'))
-  await bo.ask('desk', 'retrieve', { floorId: 'fhq3', deskId: 'd-hq-3-247', subscribe: true })
+  await bo.request('desk', 'retrieve', { floorId: 'fhq3', deskId: 'd-hq-3-247', subscribe: true })
   const read = async () => (await send<Preferences>('ada', 'GET /users/u-ada/preferences/')).body
   const before = await read()
   await send('ada', 'POST /users/u-ada/preferences/selectedNeighborhood', json(wanted))
@@ -46,26 +46,26 @@ test.each([
   ['/desk/d-hq-3-1/users/?search_text=ada', 'ada', []],
   ['/organization/my/users/?search_text=ada', 'ada', ['ada@birch.test']],
   ['/organization/my/users/?search_text=ada', 'fay', []],
-])('%s finds for %s %j', async (path, user, emails) => {
+])('%s as %s finds %j', async (path, user, emails) => {
   const { status, result } = (await send<UserLookup>(user, `GET ${path}`)).body
   expect([status, result.map(({ email }) => email)]).toEqual(['success', emails])
 })
 
-test('my desk is one place at most, and everything changed is there at once', async () => {
+test('keeps at most one "my desk", and pushes changed favorites to the user’s other socket', async () => {
   const [here, there] = [await openSocket(url, control.session('ada')), await openSocket(url, control.session('ada'))]
-  await there.ask('favorites', 'retrieve', { subscribe: true })
+  await there.request('favorites', 'retrieve', { subscribe: true })
   const seen = () =>
     (there.pushes.at(-1)?.responseMap.entries as Record<string, unknown>[] | undefined)?.map(
       ({ itemId, myDesk, name }) => [itemId, myDesk, name],
     )
   const corner = { itemType: 'location', itemId: 'za-hq-3-5', locationId: 'za-hq-3-5', x: 120, y: 1000 }
-  await here.ask('favorites', 'update', { entries: [{ ...corner, name: 'Here', myDesk: true }] })
+  await here.request('favorites', 'update', { entries: [{ ...corner, name: 'Here', myDesk: true }] })
   await expect.poll(seen).toEqual([
     ['d-hq-3-247', false, undefined],
     ['za-hq-3-5', true, 'Here'],
     ['za-hq-5-2', false, undefined],
   ])
-  await here.ask('favorites', 'delete', { entries: [corner] })
-  await here.ask('favorites', 'delete', { entries: [] })
+  await here.request('favorites', 'delete', { entries: [corner] })
+  await here.request('favorites', 'delete', { entries: [] })
   await expect.poll(seen).toHaveLength(2)
 })

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import type { Id } from '../../src/base/records/common'
 import type { Preferences, UserLookup } from '../../src/base/records/people'
 import { fieldsOf } from '../middleware/bodies'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { desks } from '../seed/desks'
 import { people as everybody, personById, type Person } from '../seed/people'
 import type { User } from '../session/users'
@@ -14,18 +14,18 @@ interface OfUser {
   Params: { id: Id; member?: string }
 }
 
-interface Asked {
+interface Query {
   search_text?: string
   all_users?: string
 }
 
-/** A picker shows no more; whoever needs everybody says so. */
-const FIRST_FEW = 20
+/** The result limit, unless the request sets `all_users`. */
+const MAX_RESULTS = 20
 
 const MEMBERS = ['weeklyPreference', 'workspaceShared', 'ehsResponder', 'firstAidAssistant', 'selectedNeighborhood']
 
-/** Each typed word begins a word of the name or e-mail address. */
-function lookUp(among: readonly Person[], { search_text: text = '', all_users: all }: Asked): UserLookup {
+/** Finds people for whom every search word is a prefix of the first name, last name or e-mail address. */
+function lookUp(among: readonly Person[], { search_text: text = '', all_users: all }: Query): UserLookup {
   const typed = text.toLowerCase().split(/\s+/)
   const found = among.filter(({ firstName, lastName, email }) => {
     const words = [firstName, lastName, email].map(word => word.toLowerCase())
@@ -33,7 +33,7 @@ function lookUp(among: readonly Person[], { search_text: text = '', all_users: a
   })
   return {
     status: 'success',
-    result: (all ? found : found.slice(0, FIRST_FEW)).map(({ id, firstName, lastName, email }) => ({
+    result: (all ? found : found.slice(0, MAX_RESULTS)).map(({ id, firstName, lastName, email }) => ({
       id,
       firstname: firstName,
       lastname: lastName,
@@ -42,10 +42,10 @@ function lookUp(among: readonly Person[], { search_text: text = '', all_users: a
   }
 }
 
-/** What people tell coworkers about themselves, and how they find each other. */
+/** Routes for user preferences, coworker lookup and push registration. */
 export function people(app: FastifyInstance, world: World) {
-  /** Everybody sees and sets only their own. */
-  const checkOwner = (user: User, id: Id) => user.id === id || refuse(403, 'not your preferences')
+  /** Users may read and change only their own preferences. */
+  const checkOwner = (user: User, id: Id) => user.id === id || throwHttpError(403, 'not your preferences')
 
   app.get<OfUser>('/users/:id/preferences', ({ session: { user }, params: { id } }): Preferences => {
     checkOwner(user, id)
@@ -55,11 +55,11 @@ export function people(app: FastifyInstance, world: World) {
   for (const path of ['/users/:id/preferences', '/users/:id/preferences/:member'])
     app.post<OfUser>(path, ({ session: { user }, params: { id, member }, body }) => {
       checkOwner(user, id)
-      // The app always sends all of them; the address may name the one that counts.
+      // The app always sends all preferences. If the URL names one, only that one is saved.
       const given = Object.entries(fieldsOf(body)).filter(
         ([name, value]) => MEMBERS.includes(name) && (member ?? name) === name && value !== null,
       )
-      if (given.length === 0) refuse(400, 'no preferences')
+      if (given.length === 0) throwHttpError(400, 'no preferences')
       const changes = world.of(createPreferenceChanges)
       changes.set(id, { ...changes.get(id), ...Object.fromEntries(given) })
       world.of(createWatchers).changed()
@@ -67,7 +67,7 @@ export function people(app: FastifyInstance, world: World) {
     })
 
   app.get<OfUser>('/users/:id/workspace-shared', ({ params: { id } }) => {
-    if (!personById.has(id)) refuse(404, 'no such person')
+    if (!personById.has(id)) throwHttpError(404, 'no such person')
     return { workspaceShared: preferencesOf(world, id).workspaceShared }
   })
 
@@ -76,15 +76,15 @@ export function people(app: FastifyInstance, world: World) {
     return everybody.filter(person => person.organization === organization)
   }
 
-  app.get<{ Querystring: Asked }>('/organization/my/users', ({ session: { user }, query }) =>
+  app.get<{ Querystring: Query }>('/organization/my/users', ({ session: { user }, query }) =>
     lookUp(colleaguesOf(user), query),
   )
 
-  // Nobody books a desk for themselves this way.
-  app.get<{ Querystring: Asked; Params: { deskId: Id } }>(
+  // Lists the coworkers a desk can be booked for, so the current user is excluded.
+  app.get<{ Querystring: Query; Params: { deskId: Id } }>(
     '/desk/:deskId/users',
     ({ session: { user }, query, params: { deskId } }) => {
-      if (!desks.has(deskId)) refuse(404, 'no such desk')
+      if (!desks.has(deskId)) throwHttpError(404, 'no such desk')
       return lookUp(
         colleaguesOf(user).filter(({ id }) => id !== user.id),
         query,
@@ -92,10 +92,10 @@ export function people(app: FastifyInstance, world: World) {
     },
   )
 
-  // The demo building sends no messages to phones.
+  // Accepts the device token but ignores it: the demo server sends no push notifications.
   app.post('/firebase/update/user/device', ({ body }) => {
     const { platform, token } = fieldsOf(body)
-    if (!platform || !token) refuse(400, 'platform and token')
+    if (!platform || !token) throwHttpError(400, 'platform and token')
     return {}
   })
 }

@@ -3,10 +3,10 @@ import type { Preferences } from '../../src/base/records/people'
 import { personById } from '../seed/people'
 import type { World } from '../world'
 
-/** What people have changed about themselves, by their ids. */
+/** Preferences that differ from the seed, by person id. */
 export const createPreferenceChanges = () => new Map<Id, Partial<Preferences>>()
 
-/** What somebody tells coworkers, as it is now. */
+/** A person's current preferences: the seed values with their changes applied. */
 export function preferencesOf(world: World, personId: Id): Preferences {
   const { weeklyPreference, workspaceShared, ehsResponder, firstAidAssistant } = personById.get(personId)!
   return {

@@ -4,7 +4,7 @@ import type { User } from '../session/users'
 import { locations, zonesAt, zones } from '../seed/locations'
 import type { World } from '../world'
 
-/** Changes by a test, by building. */
+/** Feature overrides set by tests, by building id. */
 export const createFeatureChanges = () => new Map<Id, CurrentFeatures>()
 
 const ON: FeatureScopes = { building: true, location: true, campus: true, organization: true, portfolio: true }
@@ -24,7 +24,7 @@ const EVERYWHERE: FeatureName[] = [
 const WITH_ROOMS: FeatureName[] = ['rooms', 'availableRoomsEnabled', 'myMeetings']
 const WITH_DESKS: FeatureName[] = ['desks', 'availableDesksEnabled', 'myDesks', 'workspaceReservationCard']
 
-/** What a person may use in a building. */
+/** The feature flags of a user in a building. */
 export function featuresOf(world: World, user: User, buildingId: Id | undefined): CurrentFeatures {
   const building = locations.find(({ id }) => id === buildingId)
   if (!building) return {}

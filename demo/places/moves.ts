@@ -7,8 +7,8 @@ import type { Source } from '../stream/source'
 import { createWatchers } from '../stream/watchers'
 import type { World } from '../world'
 
-/** Older places are forgotten. */
-const LONGEST = 10
+/** The maximum number of recent places per user. */
+const MAX_RECENTS = 10
 
 function toRecent(zoneId: Id, at: XY): Recent {
   const { zone, floor, building } = zones.get(zoneId)!
@@ -23,22 +23,22 @@ function toRecent(zoneId: Id, at: XY): Recent {
   }
 }
 
-/** By the person's id, the latest first. */
+/** Recent places by person id, newest first. */
 const createRecents = () =>
   new Map<Id, readonly Recent[]>(
     accounts.map(({ name, recents = [] }) => [`u-${name}`, recents.map(({ zoneId, at }) => toRecent(zoneId, at))]),
   )
 
-/** To be called when somebody has moved. */
-export function rememberPlace(world: World, { id, zoneId, at }: User): void {
+/** Adds the user's current zone to their recent places. Call it after the user's location changes. */
+export function addRecentPlace(world: World, { id, zoneId, at }: User): void {
   if (!zoneId) return
   const recents = world.of(createRecents)
   const others = (recents.get(id) ?? []).filter(({ locationId }) => locationId !== zoneId)
-  recents.set(id, [toRecent(zoneId, at), ...others].slice(0, LONGEST))
+  recents.set(id, [toRecent(zoneId, at), ...others].slice(0, MAX_RECENTS))
   world.of(createWatchers).changed()
 }
 
-/** Where the user was; on one campus only, if asked so. */
+/** Stream source for the user's recent places, optionally filtered by campus. */
 export const recentSource: Source = {
   read(world, { id }, { campus_id: campusId }) {
     const entries = (world.of(createRecents).get(id) ?? []).filter(({ locationId }) => {

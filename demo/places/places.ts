@@ -3,14 +3,14 @@ import type { Id, XY } from '../../src/base/records/common'
 import type { CurrentFeatures } from '../../src/base/records/features'
 import type { BuildingRecord, WhereamiReply } from '../../src/base/records/places'
 import { fieldsOf } from '../middleware/bodies'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { desks } from '../seed/desks'
 import { locations, zones } from '../seed/locations'
 import { findUser } from '../session/users'
 import type { World } from '../world'
 import { createBuildings, findBuilding, findZone, maySee } from './buildings'
 import { createFeatureChanges, featuresOf } from './features'
-import { rememberPlace } from './moves'
+import { addRecentPlace } from './moves'
 import { statusOf } from './status'
 
 interface OfBuilding {
@@ -27,7 +27,7 @@ function modesOf({ temperature, lighting, rooms, amenities, desks }: CurrentFeat
   ]
 }
 
-/** Where people are, and what is there. */
+/** Routes for buildings, floors, zones and the user's location. */
 export function places(app: FastifyInstance, world: World) {
   app.get('/whereami', ({ session: { user } }): WhereamiReply => ({
     ...(user.buildingId ? { lastBuildingId: user.buildingId } : {}),
@@ -36,7 +36,7 @@ export function places(app: FastifyInstance, world: World) {
 
   app.get('/current_features', ({ session: { user } }) => featuresOf(world, user, user.buildingId))
 
-  app.get('/building/_current', ({ session: { user } }) => statusOf(world, user) ?? refuse(404, 'no zone'))
+  app.get('/building/_current', ({ session: { user } }) => statusOf(world, user) ?? throwHttpError(404, 'no zone'))
 
   app.get<OfBuilding>('/building/:buildingId', ({ session, params }) =>
     findBuilding(world, session.user, params.buildingId),
@@ -83,23 +83,23 @@ export function places(app: FastifyInstance, world: World) {
     ({ session: { user }, params, body }) => {
       const { zone, building } = findZone(user, params)
       const { coord_x: x, coord_y: y } = fieldsOf(body)
-      if (typeof x !== 'number' || typeof y !== 'number') refuse(400, 'coord_x and coord_y')
+      if (typeof x !== 'number' || typeof y !== 'number') throwHttpError(400, 'coord_x and coord_y')
       Object.assign(user, { buildingId: building.id, zoneId: zone.zoneID, at: { x, y } })
-      rememberPlace(world, user)
+      addRecentPlace(world, user)
       return statusOf(world, user)
     },
   )
 
   app.get<{ Params: { floorId: Id } }>('/floor/:floorId/building', ({ session: { user }, params: { floorId } }) => {
     const building = locations.find(({ floors }) => floors.some(({ id }) => id === floorId))
-    if (!building || !maySee(user, building.id)) refuse(404, 'no such floor')
+    if (!building || !maySee(user, building.id)) throwHttpError(404, 'no such floor')
     return { buildingId: building.id }
   })
 
-  // The sign on a desk carries its id.
+  // A desk's QR code contains the desk id.
   app.get<{ Params: { code: Id } }>('/v1/qrcode/:code', ({ session: { user }, params: { code } }) => {
     const desk = desks.get(code)
-    if (!desk || !maySee(user, desk.building.id)) refuse(404, 'no such code')
+    if (!desk || !maySee(user, desk.building.id)) throwHttpError(404, 'no such code')
     return { floorId: desk.floor.id, coords: { x: desk.x, y: desk.y } }
   })
 
@@ -107,7 +107,7 @@ export function places(app: FastifyInstance, world: World) {
     place(userName: string, zoneId: Id | null, at?: XY): void {
       const user = findUser(world, userName)
       const placed = zoneId === null ? undefined : zones.get(zoneId)
-      if (zoneId !== null && !placed) throw new Error(`no zone is called ${zoneId}`)
+      if (zoneId !== null && !placed) throw new Error(`Unknown zone: ${zoneId}`)
       const [x = 0, y = 0] = placed?.zone.shape.coordinates[0]?.[0] ?? []
       Object.assign(user, {
         buildingId: placed?.building.id,
@@ -122,7 +122,7 @@ export function places(app: FastifyInstance, world: World) {
     building(buildingId: Id, change: Partial<BuildingRecord>): void {
       const buildings = world.of(createBuildings)
       const record = buildings.get(buildingId)
-      if (!record) throw new Error(`no building is called ${buildingId}`)
+      if (!record) throw new Error(`Unknown building: ${buildingId}`)
       buildings.set(buildingId, { ...record, ...change })
     },
   }

@@ -10,9 +10,9 @@ import { zones, zonesAt } from '../seed/locations'
 import type { User } from '../session/users'
 import type { World } from '../world'
 
-const LONGEST_LIST = 10
+const MAX_RECENT_COMPLAINTS = 10
 
-/** One zone has something to announce. */
+/** Announcements by air zone id. */
 const ANNOUNCEMENTS: Record<Id, StatusReply['announcements']> = {
   'za-hq-4-5': {
     error: [
@@ -27,7 +27,7 @@ const ANNOUNCEMENTS: Record<Id, StatusReply['announcements']> = {
   },
 }
 
-/** How the zone of somebody is doing; null without a zone. */
+/** The status of the user's current zone, or null if the user has no zone. */
 export function statusOf(world: World, user: User): StatusReply | null {
   const placed = zones.get(user.zoneId ?? '')
   if (!placed) return null
@@ -72,7 +72,7 @@ export function statusOf(world: World, user: User): StatusReply | null {
   }
 }
 
-/** What people nearby have asked for, newest first. */
+/** Recent temperature votes and light changes in the given zones, newest first. */
 function recentIn(world: World, { air, light }: { air?: Id; light?: Id }): RecentComplaint[] {
   const now = world.clock.now()
   const votes = air ? [...world.of(createAir).votesIn(air), ...earlierVotes(air, now, world.seed)] : []
@@ -81,5 +81,5 @@ function recentIn(world: World, { air, light }: { air?: Id; light?: Id }): Recen
     ...(light ? world.of(createLightSwitches).changesIn(light) : []),
   ]
     .sort((a, b) => b.created_at - a.created_at)
-    .slice(0, LONGEST_LIST)
+    .slice(0, MAX_RECENT_COMPLAINTS)
 }

@@ -3,7 +3,7 @@ import { circle, path, rect, type Mark } from './marks'
 
 const CHAIR = 11
 
-/** Chairs along a line, centred on it. */
+/** A row of chairs centred on x, y. */
 function row(count: number, x: number, y: number, gap: number, upright = false): Mark[] {
   return Array.from({ length: count }, (_, i) => {
     const off = (i - (count - 1) / 2) * gap
@@ -21,7 +21,7 @@ export function roundTable(x: number, y: number, seats: number, r = 34): Mark[] 
   return [...chairs, circle('top', x, y, r, 1)]
 }
 
-/** A long table: chairs on both sides, and at both ends from eight people on. */
+/** A long table with chairs on both sides, and also at both ends if it seats eight or more. */
 function longTable(x: number, y: number, seats: number): Mark[] {
   const ends = seats >= 8 ? 1 : 0
   const side = seats / 2 - ends
@@ -35,16 +35,16 @@ function longTable(x: number, y: number, seats: number): Mark[] {
   ]
 }
 
-/** Rows of chairs before a screen. */
+/** Rows of chairs facing a screen. */
 const audience = (x: number, y: number): Mark[] => [-48, -18, 12, 42].flatMap(dy => row(5, x, y + dy, 36))
 
-/** A table that seats as many as the room holds, in the middle, where the app puts the room's sign. */
+/** Seating for a room's capacity, centred on x, y, where the app draws the room's marker. */
 export function meetingTable(x: number, y: number, seats: number): Mark[] {
   if (seats > 12) return audience(x, y)
   return seats <= 4 ? roundTable(x, y, seats, seats === 2 ? 26 : 34) : longTable(x, y, seats)
 }
 
-/** Two rows of desks face to face. Each desk leaves open the square that the app colours. */
+/** Two rows of desks face to face. Each desk has a square cut-out, which the app fills with a status colour. */
 export function bench([x, y, w, h]: Box, desks: readonly (readonly [number, number])[]): Mark[] {
   const middle = y + h / 2
   const squares = desks.map(([dx, dy]) => `M${dx - 16} ${dy - 16}h32v32h-32z`).join('')
@@ -62,7 +62,7 @@ export const plant = (x: number, y: number, r: number, from = 0): Mark[] => [
   circle('light', x - r * 0.25, y - r * 0.25, r * 0.5, from),
 ]
 
-/** Spots for trees with their sizes: evenly spread though they look strewn, and different in each bed. */
+/** Tree positions and radii in a box. They look random but are evenly spread, and differ from box to box. */
 export const scatter = (count: number, [x, y, w, h]: Box): (readonly [x: number, y: number, r: number])[] =>
   Array.from({ length: count }, (_, i) => {
     const r = 18 + ((i * 5) % 7) * 3
@@ -83,19 +83,19 @@ export function planter([x, y, w, h]: Box): Mark[] {
   ]
 }
 
-/** A high table with stools on the named sides. */
+/** A high table with stools on the given sides. */
 export const bar = ([x, y, w, h]: Box, sides: ('top' | 'bottom')[] = ['top', 'bottom']): Mark[] => [
   ...sides.flatMap(side => row(Math.floor(w / 40), x + w / 2, side === 'top' ? y - 10 : y + h + 10, 40)),
   rect('top', [x, y, w, h], 1, 8),
 ]
 
-/** Two sofas that share a small table; their backs lie on the named side. */
+/** Two sofas with a small table between them. `back` is the side of the backrests. */
 export const lounge = (x: number, y: number, back: 'top' | 'bottom'): Mark[] => [
   ...[0, 200].flatMap(dx => sofa([x + dx, y, 130, 46], back)),
   circle('top', x + 165, y + 23, 18, 1),
 ]
 
-/** Its back lies on the named side. */
+/** `back` is the side of the backrest. */
 export function sofa([x, y, w, h]: Box, back: 'top' | 'bottom' | 'left' | 'right'): Mark[] {
   const d = 12
   const seat: Record<typeof back, string> = {
@@ -107,7 +107,7 @@ export function sofa([x, y, w, h]: Box, back: 'top' | 'bottom' | 'left' | 'right
   return [rect('top', [x, y, w, h], 1, 12), path('line', [x, y, w, h], seat[back], 2)]
 }
 
-/** Shelves, lockers and cupboards: a box in equal parts. */
+/** Draws shelves, lockers or a cupboard as a box divided into equal parts. */
 export function cabinet([x, y, w, h]: Box, parts: number): Mark[] {
   const lines = Array.from({ length: parts - 1 }, (_, i) =>
     w > h ? `M${x + ((i + 1) * w) / parts} ${y}v${h}` : `M${x} ${y + ((i + 1) * h) / parts}h${w}`,

@@ -2,7 +2,7 @@ import type { Box } from '../seed/floor-plan'
 import { bar, lounge, plant, roundTable, scatter } from './furniture'
 import { circle, label, path, rect, type Mark } from './marks'
 
-/** Chairs that look to the stage. */
+/** Chairs facing the stage. */
 const seats = ([x, y, w, h]: Box): Mark[] =>
   Array.from({ length: Math.floor(w / 66) }, (_, column) =>
     Array.from({ length: Math.floor(h / 34) }, (_, i) => circle('top', x + 66 * column, y + 34 * i, 11, 1)),
@@ -35,7 +35,7 @@ export const pavilion: Mark[] = [
   label('Garden', 1490, 1838),
 ]
 
-/** What smaller houses have where the big one has desks. */
+/** Extra furniture for the areas of the smaller buildings that have no desks, by building short name. */
 export const fillers: Record<string, Mark[]> = {
   works: [
     ...[1120, 1400].flatMap(x => bar([x, 2160, 220, 80])),

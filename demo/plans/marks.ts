@@ -1,20 +1,20 @@
 import type { Box } from '../seed/floor-plan'
 
-/** One thing on a plan, and the box it lies in: a tile holds only what touches it. */
+/** An SVG shape on a floor plan with its bounding box. A tile includes only the marks that overlap it. */
 export interface Mark {
   box: Box
   svg: string
-  /** The coarsest zoom that still shows it: 0 to 3. */
+  /** The lowest zoom level (0 to 3) at which the mark is drawn. */
   from: number
 }
 
-/** Zooms are steps of two; at the finest, a pixel of the floor is one on the screen. */
+/** The highest zoom level, at which one floor pixel is one screen pixel. Each level doubles the scale. */
 export const FINEST = 3
 
 const wide = (color: string, width: number, more = '') => ({ color, width, more })
 
-/** What marks are made of: colour and width of the line, and what fills it. */
-const STUFF = {
+/** Stroke colour, stroke width and extra CSS for each kind of mark. */
+const STYLES = {
   wall: wide('#8e86a8', 16),
   partition: wide('#a79fbd', 8),
   room: wide('#a79fbd', 8, 'fill:#fff;fill-opacity:.55'),
@@ -34,41 +34,41 @@ const STUFF = {
   light: wide('none', 0, 'fill:#d8e5ca'),
   roof: wide('#8e86a8', 8, 'fill:#f7f4fa;fill-opacity:.7'),
 }
-type Stuff = keyof typeof STUFF
+type MarkStyle = keyof typeof STYLES
 
-export const rect = (stuff: Stuff, [x, y, w, h]: Box, from = 0, round = 0): Mark => ({
+export const rect = (style: MarkStyle, [x, y, w, h]: Box, from = 0, round = 0): Mark => ({
   box: [x, y, w, h],
-  svg: `<rect class="${stuff}" x="${x}" y="${y}" width="${w}" height="${h}"${round ? ` rx="${round}"` : ''}/>`,
+  svg: `<rect class="${style}" x="${x}" y="${y}" width="${w}" height="${h}"${round ? ` rx="${round}"` : ''}/>`,
   from,
 })
 
-export const circle = (stuff: Stuff, x: number, y: number, r: number, from = 0): Mark => ({
+export const circle = (style: MarkStyle, x: number, y: number, r: number, from = 0): Mark => ({
   box: [x - r, y - r, 2 * r, 2 * r],
-  svg: `<circle class="${stuff}" cx="${x}" cy="${y}" r="${r}"/>`,
+  svg: `<circle class="${style}" cx="${x}" cy="${y}" r="${r}"/>`,
   from,
 })
 
-/** The box tells where it lies. */
-export const path = (stuff: Stuff, box: Box, d: string, from = 0): Mark => ({
+/** `box` is the bounding box of the path `d`. */
+export const path = (style: MarkStyle, box: Box, d: string, from = 0): Mark => ({
   box,
-  svg: `<path class="${stuff}" d="${d}"/>`,
+  svg: `<path class="${style}" d="${d}"/>`,
   from,
 })
 
 const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;')
 
-/** Hangs below the given point. */
+/** A text label whose top centre is at x, y. */
 export const label = (text: string, x: number, y: number, from = 0): Mark => ({
   box: [x - 200, y, 400, 100],
   svg: `<text x="${x}" y="${y}">${escaped(text)}</text>`,
   from,
 })
 
-/** Lines get no thinner than a screen can show; letters keep their size on the screen. */
+/** The CSS for a zoom level. Strokes keep a minimum visible width, and labels stay a readable size on screen. */
 export function styleSheet(zoom: number): string {
   const pixel = 2 ** (FINEST - zoom)
   const letters = [9.5, 11.5, 13, 16][zoom]! * pixel
-  const rules = Object.entries(STUFF).map(
+  const rules = Object.entries(STYLES).map(
     ([name, { color, width, more }]) =>
       `.${name}{stroke:${color};stroke-width:${Math.max(width, 0.8 * pixel)};${more}}`,
   )

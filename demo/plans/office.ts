@@ -8,7 +8,7 @@ import { kitchen, library, meetingRoom, serviceRoom, type Side } from './rooms'
 
 const BENCH_ROWS = [200, 560, 1840, 2200]
 
-/** The outer wall goes around the terrace. */
+/** The outer wall with its windows and exits. The wall is indented around the terrace. */
 function facade(w: number, [x, y, deckWidth, h]: Box, exits: readonly Point[]): Mark[] {
   const [right, bottom] = [w - 40, 2360]
   const corner = x + deckWidth < right ? `V${y}H${right}` : ''
@@ -44,7 +44,7 @@ function terrace([x, y, w, h]: Box): Mark[] {
   ]
 }
 
-/** What stands between the desks: cupboards, plants, places to sit down together. */
+/** The furniture between the desks: cupboards, plants and seating areas. */
 function between(w: number): Mark[] {
   return [
     ...(w === 4000 ? [1000, 3000] : [1000]).flatMap(x =>
@@ -61,7 +61,7 @@ function between(w: number): Mark[] {
   ]
 }
 
-/** Small boxes to phone in. */
+/** Phone booths. */
 const booths = (x: number, top: number): Mark[] =>
   [0, 92, 184].flatMap(dy => [
     path('room', [x, top + dy, 80, 84], `M${x + 80} ${top + dy + 60}v24h-80v-84h80v16`),
@@ -69,7 +69,7 @@ const booths = (x: number, top: number): Mark[] =>
     circle('top', x + 46, top + dy + 42, 11, 1),
   ])
 
-/** Where amenities stand in the open: printer and water, first aid and defibrillator, lockers, lost things, fish. */
+/** Amenities outside rooms: printer, water, first aid, defibrillator, lockers, lost and found, aquarium. */
 const niches: Mark[] = [
   ...[925, 1045].flatMap(y => rect('top', [927, y, 40, 70], 1, 4)),
   ...[1290, 1410].flatMap(y => rect('top', [926, y, 16, 60], 1, 2)),
@@ -78,7 +78,7 @@ const niches: Mark[] = [
   rect('water', [1931, 1400, 38, 84], 1, 6),
 ]
 
-/** Whoever comes in is greeted here. */
+/** The reception desk at the main entrance. */
 const reception: Mark[] = [
   ...[1908, 2060].flatMap(x => planter([x, 2100, 32, 180])),
   rect('top', [1908, 1765, 40, 150], 1, 12),

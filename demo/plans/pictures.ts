@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { Id, Polygon } from '../../src/base/records/common'
 import type { Floor } from '../../src/base/records/places'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import type { Box } from '../seed/floor-plan'
 import { locations } from '../seed/locations'
 import { drawPart } from './tiles'
@@ -9,7 +9,7 @@ import { drawPart } from './tiles'
 interface Spot {
   floor: Floor
   box: Box
-  /** Radius of its corners. */
+  /** The corner radius of the highlight. */
   round: number
 }
 
@@ -30,10 +30,10 @@ const spots: ReadonlyMap<Id, Spot> = new Map(
   ),
 )
 
-/** Pictures of rooms and amenities: the plan around them, with light on the spot. */
+/** Route for room and amenity images: a crop of the floor plan with the place highlighted. */
 export function picturesOfPlaces(app: FastifyInstance) {
   app.get<{ Params: { id: Id } }>('/media/places/:id.svg', { config: { open: true } }, ({ params }, reply) => {
-    const { floor, box, round } = spots.get(params.id) ?? refuse(404, 'no such picture')
+    const { floor, box, round } = spots.get(params.id) ?? throwHttpError(404, 'no such picture')
     const [x, y, w, h] = box
     const light = `<rect x="${x}" y="${y}" width="${w}" height="${h}" rx="${round}" style="fill:#ffe3a8;mix-blend-mode:multiply"/>`
     const around: Box = [x + w / 2 - 400, y + h / 2 - 180, 800, 360]

@@ -15,23 +15,23 @@ test.each([
   ['hq/img/9/inverted/0_0_0.png', 404, ''],
   ['pav/img/Hall%20%26%20Garden%20%231/s-1/inverted/1_0_0.png', 200, '>Garden<'],
   ['park/img/Site/inverted/0_0_0.png', 200, '>Birch House<'],
-])('%s answers %i', async (address, status, part) => {
-  const got = await send('ada', `GET /manage/building/${address}`)
-  expect(got.status).toBe(status)
-  expect(got.text).toContain(part)
-  if (status === 200) expect(got.headers['content-type']).toContain('image/svg+xml')
+])('%s responds with %i', async (address, status, part) => {
+  const response = await send('ada', `GET /manage/building/${address}`)
+  expect(response.status).toBe(status)
+  expect(response.text).toContain(part)
+  if (status === 200) expect(response.headers['content-type']).toContain('image/svg+xml')
 })
 
-test('nobody has to walk through tables and walls', () => {
+test('no corridor crosses furniture or a room', () => {
   for (const { record, desks } of sites.filter(({ width }) => width !== 3000))
     for (const floor of locations.find(({ id }) => id === record.id)!.floors) {
       const { ways } = planFloor(floor.mapDimensions.x === 4000 ? 4000 : 2280, desks)
       const things = officePlan(floor, record.shortname, desks, false).filter(({ svg }) =>
         /"(top|room|core)"/.test(svg),
       )
-      const inTheWay = things.filter(({ box: [x, y, w, h] }) =>
+      const conflicting = things.filter(({ box: [x, y, w, h] }) =>
         ways.some(([[x1, y1], [x2, y2]]) => x < x2 && x + w > x1 && y < y2 + 0.1 && y + h > y1 - 0.1),
       )
-      expect(inTheWay).toEqual([])
+      expect(conflicting).toEqual([])
     }
 })

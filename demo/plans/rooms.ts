@@ -4,17 +4,17 @@ import { circle, label, path, rect, type Mark } from './marks'
 
 export type Side = 'top' | 'bottom'
 
-/** Half of the gap between rooms in a row: neighbours share the wall in its middle. */
+/** Half the gap between adjacent rooms. Their shared wall is drawn in the middle of the gap. */
 const GAP = 5
 
 /** Four walls with an opening towards the corridor. */
-function walls(stuff: 'room' | 'core', [x, y, w, h]: Box, side: Side, middle: number, width: number, gap = GAP): Mark {
+function walls(style: 'room' | 'core', [x, y, w, h]: Box, side: Side, middle: number, width: number, gap = GAP): Mark {
   const [front, back] = side === 'top' ? [y, y + h] : [y + h, y]
   const outline = `M${middle + width / 2} ${front}H${x + w + gap}V${back}H${Math.max(x - gap, MARGIN)}V${front}H${middle - width / 2}`
-  return path(stuff, [x, y, w, h], outline)
+  return path(style, [x, y, w, h], outline)
 }
 
-/** The leaf stands open, into the room. */
+/** A door leaf with its swing arc, opening into the room. */
 function leaf(x: number, y: number, side: Side, width: number): Mark {
   const [left, into, sweep] = [x - width / 2, side === 'top' ? width : -width, side === 'top' ? 0 : 1]
   const box: Box = [left, Math.min(y, y + into), width, width]
@@ -64,14 +64,14 @@ export function library(box: Box): Mark[] {
   ]
 }
 
-/** Stands with its back to a wall above or below. */
+/** A toilet against the top or bottom wall. */
 const toilet = (x: number, wall: number, side: Side): Mark[] => {
   const out = side === 'top' ? 1 : -1
   return [rect('line', [x - 12, wall + out * 15 - 5, 24, 10], 2, 3), circle('line', x, wall + out * 32, 10, 2)]
 }
 const basin = (x: number, y: number): Mark => rect('line', [x - 13, y - 9, 26, 18], 2, 7)
 
-/** What lifts, stairs and the like hold behind their walls. */
+/** The interior drawing of each kind of service room. */
 const FITTINGS: Record<string, (box: Box) => Mark[]> = {
   elevator: ([x, y, w, h]) => {
     const [left, top, right, bottom] = [x + 16, y + 16, x + w - 16, y + h - 16]
@@ -98,7 +98,7 @@ const FITTINGS: Record<string, (box: Box) => Mark[]> = {
     ]
   },
   accessible: ([x, y, w, h]) => [
-    // Room to turn a wheelchair, rails to hold, a bench to change on.
+    // A wheelchair turning circle, grab rails and a changing bench.
     circle('line', x + w / 2, y + 136, 30, 2),
     ...toilet(x + 64, y + h, 'bottom'),
     path('partition', [x, y, w, h], [32, 96].map(dx => `M${x + dx} ${y + h - 12}v-44`).join(''), 2),

@@ -8,7 +8,7 @@ const PATH = SITE_PATH[0][1]
 const POND: Box = [980, 960, 440, 180]
 const CAR_PARK: Box = [2520, 980, 400, 160]
 
-/** A roof with the terrace cut into it; skylights, or glass over the whole garden. */
+/** A building seen from above: a roof with a terrace cut-out, and skylights or a glass roof over the garden. */
 function house(name: string, box: Box, hasGarden: boolean): Mark[] {
   const [x, y, w, h] = box
   const [left, top, width, depth] = planFloor(w > 500 ? 4000 : 2280, 0).terrace
@@ -30,10 +30,10 @@ function house(name: string, box: Box, hasGarden: boolean): Mark[] {
   ]
 }
 
-/** The houses of a campus among their trees. */
+/** Draws the campus map: buildings, paths and trees. */
 export function sitePlan({ mapDimensions: { x: w, y: h } }: Floor): Mark[] {
   const houses = sites.flatMap(({ record, footprint }) => (footprint ? [{ record, footprint }] : []))
-  // The way to each door begins a step in front of it.
+  // Each footpath starts slightly outside the building's entrance.
   const doors = houses.map(({ footprint }) => toCampus(footprint, { x: ENTRANCE.x, y: ENTRANCE.y + 190 }))
   const taken: { box: Box; gap: number }[] = [
     { box: [0, PATH, w, 0], gap: 36 },

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import type { Floor } from '../../src/base/records/places'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { findFloor } from '../places/buildings'
 import { sites } from '../seed/buildings'
 import type { Box } from '../seed/floor-plan'
@@ -11,19 +11,19 @@ import { officePlan } from './office'
 import { sitePlan } from './site'
 
 const SIDE = 512
-/** The widest line reaches this far out of its box. */
+/** The furthest that a stroke extends beyond its mark's bounding box, in pixels. */
 const OVERHANG = 25
 
 const plans = new Map<Floor, readonly Mark[]>()
 const tiles = new Map<string, string>()
 
-// A picture may load nothing, so the letters come with it.
+// An SVG used as an image cannot load external resources, so the font is embedded.
 const rubik = readFileSync(fileURLToPath(import.meta.resolve('@fontsource/rubik/files/rubik-latin-500-normal.woff2')))
-const letters = `@font-face{font-family:Rubik;font-weight:500;src:url(data:font/woff2;base64,${rubik.toString('base64')})}`
+const fontFace = `@font-face{font-family:Rubik;font-weight:500;src:url(data:font/woff2;base64,${rubik.toString('base64')})}`
 
 function planOf(floor: Floor): readonly Mark[] {
-  const known = plans.get(floor)
-  if (known) return known
+  const cached = plans.get(floor)
+  if (cached) return cached
   const { record, desks } = sites.find(({ record: { floors } }) => floor.id in floors)!
   const isLowest = Object.keys(record.floors)[0] === floor.id
   const plan = record.isCampus ? sitePlan(floor) : officePlan(floor, record.shortname, desks, isLowest)
@@ -31,7 +31,7 @@ function planOf(floor: Floor): readonly Mark[] {
   return plan
 }
 
-/** A part of a floor's plan as a picture of its own, transparent where nothing is drawn. */
+/** Renders a region of a floor plan as a standalone SVG with a transparent background. */
 export function drawPart(floor: Floor, [left, top, w, h]: Box, zoom: number, above = ''): string {
   const touches = ({ box: [x, y, width, height], from }: Mark) =>
     from <= zoom &&
@@ -41,12 +41,12 @@ export function drawPart(floor: Floor, [left, top, w, h]: Box, zoom: number, abo
     y + height + OVERHANG > top
   const marks = planOf(floor).filter(touches)
   const drawn = marks.map(({ svg }) => svg).join('')
-  const style = (drawn.includes('<text') ? letters : '') + styleSheet(zoom)
+  const style = (drawn.includes('<text') ? fontFace : '') + styleSheet(zoom)
   const scale = 2 ** (zoom - FINEST)
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${w * scale}" height="${h * scale}" viewBox="${left} ${top} ${w} ${h}"><style>${style}</style>${drawn}${above}</svg>`
 }
 
-/** A tile of the map; null outside of the floor. */
+/** Renders a map tile. Returns null if the tile is outside the floor. */
 export function drawTile(floor: Floor, zoom: number, column: number, row: number): string | null {
   const side = SIDE * 2 ** (FINEST - zoom)
   const [left, top] = [column * side, row * side]
@@ -61,7 +61,7 @@ interface OfTile {
   Params: { short: string; floor: string; space?: string; tile: string }
 }
 
-/** Floor plans as the map asks for them. They are vectors under the address of a picture, so they stay sharp. */
+/** Routes for floor plan tiles. The URLs end in `.png`, but the tiles are SVG so that they stay sharp. */
 export function plansOfFloors(app: FastifyInstance) {
   for (const address of [
     '/manage/building/:short/img/:floor/inverted/:tile',
@@ -70,9 +70,9 @@ export function plansOfFloors(app: FastifyInstance) {
     app.get<OfTile>(address, ({ session: { user }, params }, reply) => {
       const floor = findFloor(user, params)
       const [, zoom, column, row] = /^(\d)_(\d+)_(\d+)\.png$/.exec(params.tile) ?? []
-      if (floor.space_id !== params.space || !row) refuse(404, 'no such plan')
+      if (floor.space_id !== params.space || !row) throwHttpError(404, 'no such plan')
       const tile = drawTile(floor, Number(zoom), Number(column), Number(row))
-      if (!tile) refuse(404, 'no such part of a plan')
+      if (!tile) throwHttpError(404, 'no such part of a plan')
       return reply.type('image/svg+xml').header('cache-control', 'private, max-age=600').send(tile)
     })
 }

@@ -14,12 +14,12 @@ import { cachedForAMinute } from './cache'
 import { objectIdOf } from './places'
 
 const QUARTER = 15 * MINUTE
-/** Buildings open and close on the hour. */
+/** Ignores the minutes, because all buildings open and close on the hour. */
 const hours = (time: string): Ms => Number(time.split(':')[0]) * HOUR
 
 type Kind = 'Desk' | 'Room'
 
-/** The hours in which places of a kind can be had, on the working days that can be booked by now. */
+/** The desk or room booking hours of each working day in the advance booking period. */
 function openings(world: World, building: LocationBuilding, kind: Kind): { start: Ms; end: Ms }[] {
   const { record } = sites.find(site => site.record.id === building.id)!
   const [opens, closes, ahead] =
@@ -64,14 +64,14 @@ function freeOn(world: World, { floor, building }: SeedNeighborhood, kind: Kind)
   return free
 }
 
-const keptFloors = cachedForAMinute(() => new Map<string, IndexRecord[]>())
+const floorCache = cachedForAMinute(() => new Map<string, IndexRecord[]>())
 
 /**
- * A record for each stretch of a day in which a desk or room is free, as far ahead as it can be booked. There are very
- * many, so only those floors are looked at where the filter would take a stretch without end.
+ * Builds one index record for each free time range of each desk or room in the advance booking period. There are very
+ * many, so a floor is skipped unless the filter would match an unbounded range on that floor.
  */
 export function availabilityRecords(world: World, kind: Kind, fits: Filter): IndexRecord[] {
-  const kept = keptFloors(world)
+  const cache = floorCache(world)
   const endless = ({ floor, building, neighborhood }: SeedNeighborhood) => ({
     isParent: 0,
     searchGroup: `${kind}Availability`,
@@ -82,12 +82,12 @@ export function availabilityRecords(world: World, kind: Kind, fits: Filter): Ind
     availabilityRangeEnd: Infinity,
   })
   const floors = new Map(
-    [...seedNeighborhoods.values()].filter(quarter => fits(endless(quarter))).map(quarter => [quarter.floor, quarter]),
+    [...seedNeighborhoods.values()].filter(area => fits(endless(area))).map(area => [area.floor, area]),
   )
-  return [...floors.values()].flatMap(quarter => {
-    const key = `${kind} ${quarter.floor.id}`
-    const records = kept.get(key) ?? freeOn(world, quarter, kind)
-    kept.set(key, records)
+  return [...floors.values()].flatMap(area => {
+    const key = `${kind} ${area.floor.id}`
+    const records = cache.get(key) ?? freeOn(world, area, kind)
+    cache.set(key, records)
     return records
   })
 }

@@ -1,9 +1,9 @@
 import type { IndexRecord } from '../../src/base/records/search'
 
-/** How many of its alternatives a record meets; 0 means that it does not fit. */
+/** Returns the number of conditions that a record matches. 0 means that the filter rejects the record. */
 export type Filter = (record: object) => number
 
-/** What the index can be asked for. */
+/** The attributes that a filter may use. */
 const MEMBERS: ReadonlySet<string> = new Set<keyof IndexRecord>([
   'availabilityRangeEnd',
   'availabilityRangeStart',
@@ -42,7 +42,7 @@ const COMPARE: Record<string, (value: number, than: number) => boolean> = {
   '<=': (value, than) => value <= than,
 }
 
-/** Whether anything at the end of a path passes; lists on the way may have many ends. */
+/** Whether any value at a property path passes the test. Arrays along the path are searched element by element. */
 function has(value: unknown, path: readonly string[], passes: (end: unknown) => boolean, step = 0): boolean {
   if (Array.isArray(value)) return value.some(part => has(part, path, passes, step))
   if (value === undefined || value === null) return false
@@ -50,7 +50,7 @@ function has(value: unknown, path: readonly string[], passes: (end: unknown) => 
   return has((value as Record<string, unknown>)[path[step]!], path, passes, step + 1)
 }
 
-/** Texts are equal whatever their letter case. */
+/** Builds a case-insensitive filter that matches records whose `member` equals one of the texts. */
 export function isOneOf(member: string, texts: readonly string[]): Filter {
   const wanted = new Set(texts.flatMap(text => [text, text.toLowerCase()]))
   const path = member.split('.')
@@ -75,7 +75,7 @@ const any =
   record =>
     parts.reduce((sum, part) => sum + part(record), 0)
 
-/** Reads a filter as the app writes it; throws if it makes no sense. */
+/** Parses a filter expression. Throws on a syntax error or an unknown attribute. */
 export function readFilter(text: string): Filter {
   let at = 0
   const take = (pattern: RegExp): RegExpExecArray | null => {
@@ -98,7 +98,7 @@ export function readFilter(text: string): Filter {
     const path = member.split('.')
     if (!MEMBERS.has(path[0]!)) fail('a known member')
     if (take(/:/y)) {
-      // The app may list a thousand records by their ids: those are looked up at once.
+      // The app may join a thousand ids with OR. Collecting them makes the check a single set lookup.
       const another = new RegExp(` OR ${path.join('\\.')}:`, 'y')
       const texts = [readText()]
       while (take(another)) texts.push(readText())

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { IndexRecord } from '../../src/base/records/search'
-import { ask, openDemo } from '../test-client'
+import { sendRequest, openDemo } from '../test-client'
 
 const { url, control } = await openDemo({ now: '2026-12-21T09:00:00Z' })
 
@@ -10,7 +10,7 @@ const KEY = 'birch-search-only'
 async function send(parameters: Record<string, string>, apiKey = KEY) {
   const params = Object.entries(parameters).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
   const body = JSON.stringify({ params: params.join('&'), apiKey })
-  return ask(url, '/1/indexes/birch/query', { method: 'POST', headers: APPLICATION, body })
+  return sendRequest(url, '/1/indexes/birch/query', { method: 'POST', headers: APPLICATION, body })
 }
 const query = async (parameters: Record<string, string>) =>
   JSON.parse((await send({ hitsPerPage: '1000', ...parameters })).text) as {
@@ -40,7 +40,7 @@ test.each([
   else expect((await query({ filters })).hits.map(({ name }) => name).join(', ')).toBe(names)
 })
 
-test('words narrow the hits, places nearby come first, and kinds are counted', async () => {
+test('filters by query text, ranks by optional filters and counts facets', async () => {
   const filters = 'NOT isParent=0 AND NOT searchGroup:"User"'
   const found = await query({
     query: 'co',
@@ -52,7 +52,7 @@ test('words narrow the hits, places nearby come first, and kinds are counted', a
   expect(found.facets).toEqual({ category: { 'Food and Drink': 15 }, floorDisplay: {} })
 })
 
-test('the free stretches of a desk: one that holds the whole window comes first', async () => {
+test('ranks a free range that covers the whole window first, and splits a range at a booking', async () => {
   const at = (time: string) => Date.parse(`2026-12-${time}:00Z`) / 1000
   const free = async () => {
     const window = `(availabilityRangeStart<=${at('22T09:00')} OR availabilityRangeEnd>=${at('22T10:45')})`
@@ -69,10 +69,10 @@ test('the free stretches of a desk: one that holds the whole window comes first'
   expect(await free()).toEqual([today, [at('22T07:00'), at('22T08:45')], [at('22T11:00'), at('22T18:45')]])
 })
 
-test('only the right key opens the index', async () => {
+test('rejects a wrong API key with 403, and an unknown record with 404', async () => {
   expect((await send({}, 'guessed')).status).toBe(403)
   const record = (id: string, key: string) =>
-    ask(url, `/1/indexes/birch/${id}`, { headers: { ...APPLICATION, 'x-algolia-api-key': key } })
+    sendRequest(url, `/1/indexes/birch/${id}`, { headers: { ...APPLICATION, 'x-algolia-api-key': key } })
   expect(JSON.parse((await record('o-d-hq-3-17', KEY)).text)).toMatchObject({ id: 'd-hq-3-17', name: '3.017' })
   expect((await record('o-d-hq-3-17', 'guessed')).status).toBe(403)
   expect((await record('o-d-hq-3-999', KEY)).status).toBe(404)

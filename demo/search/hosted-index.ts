@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { IndexRecord } from '../../src/base/records/search'
 import { fieldsOf } from '../middleware/bodies'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { accounts } from '../seed/accounts'
 import { findUser } from '../session/users'
 import type { World } from '../world'
@@ -16,7 +16,7 @@ interface OfIndex {
 }
 const APPLICATION = 'x-algolia-application-id'
 const KEY = 'x-algolia-api-key'
-/** Unless a query says otherwise. */
+/** The default page size. */
 const HITS_PER_PAGE = 20
 
 const placeByObjectId = new Map(placeRecords.map(record => [record.objectID, record]))
@@ -27,18 +27,18 @@ function filterOf(text: string | null): Filter {
   try {
     return text ? readFilter(text) : () => 1
   } catch (error) {
-    refuse(400, String(error))
+    throwHttpError(400, String(error))
   }
 }
 
-/** A comma list of "member:text". */
+/** Parses a comma-separated list of "attribute:value" filters. */
 const optionalFiltersOf = (text: string | null): Filter[] =>
-  (text?.split(',') ?? []).map(wish => {
-    const [member = '', value = ''] = wish.split(':')
+  (text?.split(',') ?? []).map(optionalFilter => {
+    const [member = '', value = ''] = optionalFilter.split(':')
     return isOneOf(member, [value])
   })
 
-/** Those that meet more come first. */
+/** Sorts records by descending score and drops those that score 0. */
 function rank(records: readonly IndexRecord[], points: (record: IndexRecord) => number): IndexRecord[] {
   const byPoints = new Map<number, IndexRecord[]>()
   for (const record of records) {
@@ -60,14 +60,14 @@ function countBy(records: readonly IndexRecord[], member: string): Record<string
   return counts
 }
 
-/** The search service that some companies use instead of their building's server. It knows no sessions, only a key. */
+/** A fake of the hosted search service that some companies use. It authenticates by API key, not by session. */
 export function hostedIndex(app: FastifyInstance, world: World) {
   function checkKey(index: string, application: unknown, key: unknown): void {
     const isKnown = accounts.some(({ name }) => {
       const { algolia_app_id, algolia_token, algolia_master_index } = findUser(world, name).whoami
       return key && algolia_token === key && algolia_app_id === application && algolia_master_index === index
     })
-    if (!isKnown) refuse(403, 'wrong application or key')
+    if (!isKnown) throwHttpError(403, 'wrong application or key')
   }
 
   app.post<OfIndex>('/1/indexes/:index/query', OPEN, ({ params: { index }, headers, body }) => {
@@ -75,10 +75,10 @@ export function hostedIndex(app: FastifyInstance, world: World) {
     checkKey(index, headers[APPLICATION], apiKey)
     const query = new URLSearchParams(String(params))
     const filters = query.get('filters') ?? ''
-    const [fits, wishes] = [filterOf(filters), optionalFiltersOf(query.get('optionalFilters'))]
+    const [fits, optionalFilters] = [filterOf(filters), optionalFiltersOf(query.get('optionalFilters'))]
     const typed = query.get('query') ?? ''
     const hasWords = beginsWords(typed)
-    // There are many free stretches, and nobody asks for them but by name.
+    // Availability records are numerous, so they are built only if the filter names their search group.
     const free = (['Desk', 'Room'] as const).filter(kind => filters.includes(`${kind}Availability`))
     const records: IndexRecord[] = free.length
       ? free
@@ -87,7 +87,7 @@ export function hostedIndex(app: FastifyInstance, world: World) {
       : [...placeRecords, ...peopleRecords(world)].filter(hasWords)
     const found = rank(records, record => {
       const met = fits(record)
-      return met && 10 * met + wishes.reduce((sum, wish) => sum + wish(record), 0)
+      return met && 10 * met + optionalFilters.reduce((sum, optionalFilter) => sum + optionalFilter(record), 0)
     })
     const facets = query.get('facets')?.split(',')
     return {
@@ -99,6 +99,6 @@ export function hostedIndex(app: FastifyInstance, world: World) {
   app.get<OfIndex>('/1/indexes/:index/:objectId', OPEN, ({ params: { index, objectId }, headers }) => {
     checkKey(index, headers[APPLICATION], headers[KEY])
     const records = [...placeRecords, ...peopleRecords(world)]
-    return records.find(({ objectID }) => objectID === objectId) ?? refuse(404, 'no such record')
+    return records.find(({ objectID }) => objectID === objectId) ?? throwHttpError(404, 'no such record')
   })
 }

@@ -14,7 +14,7 @@ import type { World } from '../world'
 import { cachedForAMinute } from './cache'
 import { campusOf, objectIdOf, toSwitch, type SearchRecord } from './places'
 
-/** As far ahead as desks can be booked. */
+/** Covers the advance booking period for desks. */
 const AHEAD = 15 * DAY
 
 const toHitDesk = ({ id, name, x, y, floor, building, neighborhoodId }: Desk): HitDesk => ({
@@ -33,7 +33,7 @@ const toHitDesk = ({ id, name, x, y, floor, building, neighborhoodId }: Desk): H
 const hitDesks: ReadonlyMap<Id, HitDesk> = new Map([...desks.values()].map(desk => [desk.id, toHitDesk(desk)]))
 const deskFloors = locations.flatMap(({ floors }) => floors.filter(({ desks_available }) => desks_available))
 
-/** What is booked for whom from now on. */
+/** Current and future desk bookings by person id. */
 const bookedDesks = cachedForAMinute(world => {
   const now = world.clock.now()
   const booked = new Map<Id, NonNullable<SearchRecord['bookedDesks']>>(people.map(({ id }) => [id, []]))
@@ -43,7 +43,7 @@ const bookedDesks = cachedForAMinute(world => {
   return booked
 })
 
-/** Everybody with the desks they have booked. Those who do not share their workplace keep it to themselves. */
+/** Search records for all people. Desks are included only for people who share their workspace. */
 export function peopleRecords(world: World): SearchRecord[] {
   const now = world.clock.now()
   const booked = bookedDesks(world)
@@ -52,7 +52,7 @@ export function peopleRecords(world: World): SearchRecord[] {
     const { weeklyPreference, workspaceShared, ehsResponder, firstAidAssistant } = preferencesOf(world, id)!
     const myDesk = hitDesks.get(ownDeskOf(world, id) ?? '') ?? null
     const lastBuilding = whereabouts.get(id) ?? buildingId
-    const luck = seededRandom('last visit', id)
+    const roll = seededRandom('last visit', id)
     return {
       id,
       objectID: objectIdOf(id),
@@ -63,8 +63,8 @@ export function peopleRecords(world: World): SearchRecord[] {
       lastName,
       encryptedUserId: id,
       organization,
-      // Now and then somebody has not been here for long.
-      lastVisit: whereabouts.has(id) ? now : world.startedAt - Math.floor(luck * (luck > 0.97 ? 250 : 20)) * DAY,
+      // About 3% of the staff get a last visit that is months ago.
+      lastVisit: whereabouts.has(id) ? now : world.startedAt - Math.floor(roll * (roll > 0.97 ? 250 : 20)) * DAY,
       ...(lastBuilding ? { lastBuilding } : {}),
       workspaceShared: workspaceShared ?? false,
       ehsResponder: ehsResponder ?? false,

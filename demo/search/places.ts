@@ -11,7 +11,7 @@ export type SearchRecord = SearchHit & { objectID: string }
 
 export const toSwitch = (isOn: boolean): 0 | 1 => (isOn ? 1 : 0)
 export const objectIdOf = (id: Id) => `o-${id}`
-/** The campus names itself. */
+/** The id of a building's campus. For a campus, that is its own id. */
 export const campusOf = ({ id, isCampus, campusBuildingId }: LocationBuilding) => (isCampus ? id : campusBuildingId)
 
 const common = (id: Id, name: string, building: LocationBuilding) => ({
@@ -66,7 +66,7 @@ function ofBuilding(building: LocationBuilding): SearchRecord[] {
   ]
 }
 
-/** What can be found of the buildings. It never changes. */
+/** Static search records for buildings, floors, zones, amenities, rooms, desks and neighborhoods. */
 export const placeRecords: readonly SearchRecord[] = [
   ...locations.flatMap(ofBuilding),
   ...[...rooms.values()].map((room): SearchRecord => ({

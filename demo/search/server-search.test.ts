@@ -37,7 +37,7 @@ test.each([
   expect(await search(address)).toHaveLength(count)
 })
 
-test('people are found with the desks they have booked, unless they keep that to themselves', async () => {
+test('people results include booked desks only if the person shares their workspace', async () => {
   const find = async (query: string) => (await search(`/users?combineResults=true&query=${query}`))[0]
   const id = control.book('bo', 'd-hq-3-250', '2026-12-24T08:00:00Z', '2026-12-24T17:00:00Z')
   expect((await find('bo%20reed'))?.bookedDesks).toContainEqual(
@@ -48,7 +48,7 @@ test('people are found with the desks they have booked, unless they keep that to
   expect(eve).not.toHaveProperty('bookedDesks')
 })
 
-test('nobody finds the buildings and people of another company', async () => {
+test('a user in another company finds neither Birch buildings nor Birch people', async () => {
   expect(named(await search('/buildings?combineResults=true', 'fay'))).toBe('bay Harbor Point')
   expect(await search('/users?combineResults=true&query=ada', 'fay')).toEqual([])
   expect((await send('ada', 'GET /v1/search/lifts?combineResults=true')).status).toBe(404)

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { Id } from '../../src/base/records/common'
 import type { SearchGroup, SearchHit } from '../../src/base/records/search'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { maySee } from '../places/buildings'
 import type { User } from '../session/users'
 import type { World } from '../world'
@@ -23,13 +23,13 @@ const GROUPS: Record<string, SearchGroup> = {
 
 type Condition = (record: SearchRecord) => boolean
 
-/** Where a record can be walked to; people are at their desks. */
+/** The places that a record can be navigated to. For a person, those are their own and booked desks. */
 const placesOf = ({ searchGroup, id, building, campusBuilding, myDesk, bookedDesks = [] }: SearchRecord) =>
   searchGroup === 'User'
     ? [...(myDesk ? [myDesk] : []), ...bookedDesks.map(({ desk }) => desk)]
     : [{ buildingId: searchGroup === 'Building' ? id : building, campusBuilding }]
 
-/** What each parameter of the address asks of a record; any other names a member of it. */
+/** The condition for each known query parameter. Any other parameter filters on the record field of that name. */
 const CONDITIONS: Record<string, (values: string[], user: User) => Condition> = {
   combineResults: () => () => true,
   query: ([text = '']) => beginsWords(text),
@@ -39,7 +39,7 @@ const CONDITIONS: Record<string, (values: string[], user: User) => Condition> = 
   building_id: ids => record => placesOf(record).some(({ buildingId }) => ids.includes(buildingId ?? '')),
   floor_id: ([floorId], { buildingId }) =>
     floorId === 'All' ? ({ building }) => building === buildingId : ({ floor }) => floor === floorId,
-  // Desks and zones have no number of seats.
+  // Records without a capacity, such as desks and zones, pass the capacity filters.
   capacity_min:
     ([least]) =>
     ({ capacity }) =>
@@ -59,19 +59,19 @@ interface OfSearch {
   Querystring: Record<string, string | string[]>
 }
 
-/** The search of the building's own server. */
+/** Routes for the building server's own search, the alternative to the hosted index. */
 export function serverSearch(app: FastifyInstance, world: World) {
   function maySeeRecord(user: User, record: SearchRecord): boolean {
     const { searchGroup, id, building, campusBuilding, organization, lastBuilding } = record
     if (searchGroup === 'User') return organization === user.whoami.organization_id && lastBuilding !== undefined
-    // Who has no building yet is to choose a house, not the site around it.
+    // A user who has no building yet must pick a building, so the campus is hidden.
     if (searchGroup === 'Building' && id === campusBuilding && !user.buildingId) return false
     return maySee(user, (searchGroup === 'Building' ? id : building) as Id)
   }
 
   for (const address of ['/v1/search', '/v1/search/:group'])
     app.get<OfSearch>(address, ({ session: { user }, params, query }): { results: SearchHit[] } => {
-      const wanted = params.group && (GROUPS[params.group] ?? refuse(404, 'no such group'))
+      const wanted = params.group && (GROUPS[params.group] ?? throwHttpError(404, 'no such group'))
       const conditions = Object.entries(query).map(([name, value]) => {
         const values = [value].flat()
         const known = CONDITIONS[name]

@@ -2,31 +2,31 @@ import type { Id, XY } from '../../src/base/records/common'
 import type { WhoamiReply } from '../../src/base/records/session'
 import type { Favorite } from '../../src/base/records/stream'
 
-/** Booked around the time at which the demo building starts, or from its next opening on. */
+/** A booking that an account starts with. Its time is relative to the server's start, or to the next opening hours. */
 export interface FirstBooking {
   id: Id
-  /** A desk for the rest of the day or a room for half an hour. */
+  /** A desk is booked for the rest of the day, a room for half an hour. */
   placeId: Id
   when: 'this quarter hour' | 'next full hour' | 'next day'
-  /** For a coworker. */
+  /** Set if the booking is for a coworker. */
   personId?: Id
   title?: string
-  /** The app has asked already whether the person is at the desk. */
-  hasAsked?: boolean
+  /** Whether the check-in prompt has already been shown. */
+  wasPrompted?: boolean
 }
 
-/** Somebody who may sign in to the demo building. */
+/** A demo user who can sign in. */
 export interface Account {
   name: string
   fullName: string
-  /** For whoever picks a person to try something. */
+  /** Describes what the account demonstrates. Shown on the login page and in the console. */
   shows: string
   zoneId?: Id
   at?: XY
   organization?: Id
   bookings?: readonly FirstBooking[]
   favorites?: readonly Omit<Favorite, 'id'>[]
-  /** Where they were, the latest first. */
+  /** Recent places, newest first. */
   recents?: readonly { zoneId: Id; at: XY }[]
   whoami?: Partial<WhoamiReply>
 }
@@ -39,7 +39,7 @@ export const accounts: readonly Account[] = [
     zoneId: 'za-hq-3-5',
     at: { x: 120, y: 1000 },
     bookings: [
-      { id: 'r-ada-1', placeId: 'd-hq-3-247', when: 'this quarter hour', hasAsked: true },
+      { id: 'r-ada-1', placeId: 'd-hq-3-247', when: 'this quarter hour', wasPrompted: true },
       { id: 'r-ada-2', placeId: 'd-hq-3-247', when: 'next day' },
       { id: 'r-ada-3', placeId: 'd-hq-3-248', when: 'next day', personId: 'u-hq-3-4' },
       { id: 'r-ada-room', placeId: 'zr-hq-3-1', when: 'next full hour', title: 'Stand-up' },
@@ -118,7 +118,7 @@ export const accounts: readonly Account[] = [
 export const emailOf = ({ name }: Account) => `${name}@birch.test`
 export const passwordOf = ({ name }: Account) => `${name}-demo`
 
-/** The person's record as the app gets it. */
+/** Builds the `/whoami` response for an account. */
 export function whoamiOf(account: Account): WhoamiReply {
   const [first = '', ...rest] = account.fullName.split(' ')
   return {
@@ -138,7 +138,7 @@ export function whoamiOf(account: Account): WhoamiReply {
     temperature_unit: 'C',
     workspace_shared: true,
     first_authenticated: '2018-05-02T08:00:00Z',
-    // The lobby screen has nobody who touches it for hours.
+    // The kiosk has no session timeout, because it may be idle for hours.
     ...(account.name === 'kiosk' ? {} : { session_timeout: 3600 }),
     location_data_timeout: 10000,
     disable_websockets: false,

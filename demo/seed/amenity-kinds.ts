@@ -1,13 +1,13 @@
 interface Kind {
   name: string
   category: 'Food and Drink' | 'Services' | 'Safety' | 'Restrooms'
-  /** Markup. */
+  /** HTML. */
   description?: string
   hours?: string
   link?: { url: string; title: string }
 }
 
-/** What there is to tell about each kind of amenity. */
+/** Display details by amenity kind code. */
 export const amenityKinds: Record<string, Kind> = {
   'coffee-station': {
     name: 'Coffee',

@@ -2,15 +2,15 @@ import type { BuildingRecord } from '../../src/base/records/places'
 import type { XY } from '../../src/base/records/common'
 import type { Box, Way } from './floor-plan'
 
-/** What one building has; floors, zones, desks and people follow from it. */
+/** The definition of a building. Its floors, zones, desks and people are generated from it. */
 export interface Site {
   record: BuildingRecord
   country: string
-  /** Pixels; a campus has one open floor of its own size. */
+  /** The floor width in pixels. 3000 marks a campus, which has a single outdoor floor. */
   width: 4000 | 2280 | 3000
   desks: number
   hasLights: boolean
-  /** Where it stands on the campus map. */
+  /** The building's outline on the campus map. */
   footprint?: Box
   /** Latitude and longitude of the top left corner. */
   corner: [lat: number, lng: number]
@@ -47,17 +47,17 @@ export const SITE_PATH: Way = [
   [200, 900],
   [2800, 900],
 ]
-/** The main door on the lowest floor of every house. */
+/** The main entrance, on the lowest floor of every building. */
 export const ENTRANCE: XY = { x: 2000, y: 2340 }
 
-/** Where a spot on a floor lies on the map of the campus. */
+/** Converts floor coordinates to campus map coordinates, given the building's footprint. */
 export function toCampus([left, top]: Box, { x, y }: XY): XY {
   const scale = FEET_PER_FLOOR_PIXEL / FEET_PER_SITE_PIXEL
   return { x: left + scale * x, y: top + scale * y }
 }
 
 const SITE_ORIGIN: Site['corner'] = [52.52, 13.405]
-/** Birch House holds the known corner; the others lie around it by their footprints. */
+/** The footprint of Birch House. Its top left corner is at SITE_ORIGIN; other buildings are located relative to it. */
 const HOUSE: Box = [300, 200, 800, 480]
 
 const degreesPerFoot = 0.3048 / 111320
@@ -67,7 +67,7 @@ function cornerAt(x: number, y: number): Site['corner'] {
   return [lat - (y - HOUSE[1]) * degrees, lng + ((x - HOUSE[0]) * degrees) / Math.cos((lat * Math.PI) / 180)]
 }
 
-/** Three rows of two that turn a floor's pixels into latitude and longitude, north up. */
+/** The 3 × 2 affine matrix that converts floor pixels to latitude and longitude, with north up. */
 export function pixelToLatLng([lat, lng]: Site['corner'], feetPerPixel: number): number[][] {
   const degrees = feetPerPixel * degreesPerFoot
   return [

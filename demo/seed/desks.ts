@@ -20,7 +20,7 @@ export interface Desk extends Bookable, XY {
   number: number
 }
 
-/** Its id is that of its room zone. */
+/** A room has the same id as its room zone. */
 export interface Room extends Bookable {
   /** Counts from 1 on each floor. */
   number: number
@@ -30,14 +30,14 @@ export interface Room extends Bookable {
   calendarKind: RoomDetails['calendarKind']
   occupancyEnabled: boolean
   workOrderEnabled: boolean
-  /** Minutes: the longest booking, and how far ahead one may start. */
+  /** In minutes. `maxDurationTime` is the longest booking; `leadTime` is how far ahead a booking may start. */
   maxDurationTime: number | null
   leadTime: number | null
 }
 
 const CAPACITIES = [4, 6, 8, 12, 4, 6, 8, 20, 4, 10, 2, 2, 6]
 const IVY = 10
-/** The last two desks of a big floor are for whoever comes first. */
+/** Desks with a higher number (the last two on a large floor) are first come, first served. */
 const BOOKABLE_DESKS = 248
 
 const keyOf = ({ shortname }: LocationBuilding, { id }: Floor) => `${shortname}-${id.slice(1 + shortname.length)}`

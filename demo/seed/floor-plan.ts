@@ -1,6 +1,6 @@
 export type Point = [x: number, y: number]
 export type Box = [x: number, y: number, w: number, h: number]
-/** A corridor: runs along x or y. */
+/** A horizontal or vertical corridor segment. */
 export type Way = [Point, Point]
 
 const ROOMS_NORTH = [40, 335, 630, 1080, 1400, 2280, 2600, 3080, 3375, 3670]
@@ -8,7 +8,7 @@ const ROOMS_SOUTH = [40, 335, 3080]
 /** How far the outer walls stand from the edge of the drawing. */
 export const MARGIN = 40
 
-/** One floor as drawn and walked, in its own pixels: 4000 or 2280 wide, 2400 high. */
+/** The layout of a floor, shared by drawing and routing. In floor pixels: 4000 or 2280 wide, 2400 high. */
 export function planFloor(w: 4000 | 2280, deskCount: number) {
   const fits = ({ box }: { box: Box }) => box[0] + box[2] <= w
   const rooms = [
@@ -42,7 +42,7 @@ export function planFloor(w: 4000 | 2280, deskCount: number) {
 
   // A terrace cuts into the north side.
   const terrace: Box = [1880, MARGIN, w === 4000 ? 200 : 360, 270]
-  // The ways between two rows of desks lie nearer to the outer row, so that each desk is left on its chair's side.
+  // Corridors between two desk rows are nearer the outer row, so that a route leaves each desk on its chair's side.
   const ways: Way[] = [350, 740, 1200, 1660, 2050, 2310].map(y => [
     [60, y],
     [w - 60, y],

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { locations, zones, zonesAt } from './locations'
 import { planFloor } from './floor-plan'
 
-test('every desk and room has air; ids are unique', () => {
+test('ids are unique, and every desk and room door is in an air zone', () => {
   const ids = locations.flatMap(({ floors }) =>
     floors.flatMap(floor => [
       ...Object.values(floor.locations)
@@ -20,7 +20,7 @@ test('every desk and room has air; ids are unique', () => {
     }
 })
 
-test('a zone may lie around another', () => {
+test('tells a concave zone apart from the zone in its notch', () => {
   const { floor } = zones.get('za-works-1-1')!
   expect(zonesAt(floor, { x: 570, y: 450 }).air).toBe('za-works-1-7')
   expect(zonesAt(floor, { x: 1000, y: 450 }).air).toBe('za-works-1-1')

@@ -15,7 +15,7 @@ const LIGHT_ROWS = [
   { name: 'North', top: 0, end: 1200 },
   { name: 'South', top: 1200, end: 2400 },
 ]
-/** What stands on every floor beside lifts, stairs and restrooms. */
+/** The amenities on every floor, in addition to lifts, stairs and restrooms. */
 const AMENITIES = [
   { kind: 'coffee-station', x: 1400, y: 1440 },
   { kind: 'printer', x: 955, y: 960 },
@@ -48,7 +48,7 @@ function tile(prefix: string, floorName: string, width: number, rows: typeof AIR
   )
 }
 
-/** A zone whose middle lies outside of it, and the zone in its notch. */
+/** Makes the first zone U-shaped, so that its centre is outside it, and adds a zone that fills the notch. */
 function notch(zones: Zone[]): Zone[] {
   const [first, ...others] = zones
   const around = polygon([40, 40], [80, 40], [80, 700], [920, 700], [920, 40], [1140, 40], [1140, 900], [40, 900])
@@ -178,7 +178,7 @@ function holds({ coordinates }: Polygon, { x, y }: XY): boolean {
   }, false)
 }
 
-/** The zone of each mode in which a spot lies. */
+/** The ids of the air, light and room zones that contain a point. */
 export function zonesAt(floor: Floor, at: XY): Partial<Record<ZoneMode, Id>> {
   const found: Partial<Record<ZoneMode, Id>> = {}
   for (const mode of ['air', 'light', 'room'] as const) {

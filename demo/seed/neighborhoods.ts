@@ -3,25 +3,25 @@ import type { Neighborhood } from '../../src/base/records/map'
 import { desks, rooms, type Desk, type Room } from './desks'
 import { zones, type PlacedZone } from './locations'
 
-/** A part of a floor that teams call their own. */
+/** An area of a floor that is assigned to a team. */
 export interface SeedNeighborhood extends Pick<PlacedZone, 'floor' | 'building'> {
   neighborhood: Neighborhood
-  /** Those that can be booked. */
+  /** Only bookable rooms and desks are listed. */
   rooms: readonly Room[]
   desks: readonly Desk[]
 }
 
-/** From west to east. The app takes colours with and without "#", and none. */
+/** Ordered west to east. The colours cover the formats that the app accepts: with "#", without, and empty. */
 const LOOKS = [
   { name: 'Meadow', color: '#88cc66' },
   { name: 'Brook', color: '3fa7d6' },
   { name: 'Grove', color: '#e0a030' },
   { name: 'Moor', color: '' },
 ]
-/** Names stand in the corridor between desks and rooms. */
+/** The y coordinate of the name labels, in the corridor between desks and rooms. */
 const NAMES_AT = 740
 
-function toQuarter(id: Id): SeedNeighborhood {
+function toSeedNeighborhood(id: Id): SeedNeighborhood {
   const isIn = (place: Room | Desk) => place.isBookable && place.neighborhoodId === id
   const own = { rooms: [...rooms.values()].filter(isIn), desks: [...desks.values()].filter(isIn) }
   const outlines = own.rooms.map(room => zones.get(room.id)!.zone.shape.coordinates[0]!.slice(0, 4))
@@ -40,5 +40,5 @@ function toQuarter(id: Id): SeedNeighborhood {
 }
 
 export const seedNeighborhoods: ReadonlyMap<Id, SeedNeighborhood> = new Map(
-  [...new Set([...rooms.values()].map(({ neighborhoodId }) => neighborhoodId))].map(id => [id, toQuarter(id)]),
+  [...new Set([...rooms.values()].map(({ neighborhoodId }) => neighborhoodId))].map(id => [id, toSeedNeighborhood(id)]),
 )

@@ -3,14 +3,14 @@ import { accounts, emailOf, whoamiOf } from './accounts'
 import { sites } from './buildings'
 import { zones } from './locations'
 
-/** Somebody who works here, as at the start; what people change themselves is kept in `demo/people`. */
+/** A person's seed data. Changes made at runtime are stored in `demo/people`. */
 export interface Person {
   id: Id
   firstName: string
   lastName: string
   email: string
   organization: Id
-  /** Where they usually are; those who just joined are nowhere yet. */
+  /** The person's usual building and floor. Unset for accounts that have no location yet. */
   buildingId?: Id
   floorId?: Id
   workspaceShared: boolean
@@ -35,7 +35,7 @@ const OFFICE_DAYS = [
   [1, 3],
 ]
 
-/** How many people have their place on each floor of a building. */
+/** The number of generated staff per floor, by building short name. */
 const PER_FLOOR: Record<string, number> = { hq: 60, works: 20, bay: 20 }
 
 const seats = sites.flatMap(({ record }) =>
@@ -44,7 +44,7 @@ const seats = sites.flatMap(({ record }) =>
   ),
 )
 
-/** Those who only work here; nobody signs in as them. */
+/** Generated coworkers, who cannot sign in. */
 const staff = seats.map(({ record, floorId, k }, n): Person => {
   const key = `${record.shortname}-${floorId.slice(1 + record.shortname.length)}`
   const firstName = FIRST[n % FIRST.length]!
@@ -84,7 +84,7 @@ const users = accounts.map((account): Person => {
   }
 })
 
-/** Everybody: those who can sign in come first. */
+/** All people: the demo accounts first, then the generated staff. */
 export const people: readonly Person[] = [...users, ...staff]
 
 export const personById: ReadonlyMap<Id, Person> = new Map(people.map(person => [person.id, person]))
@@ -92,5 +92,5 @@ export const personById: ReadonlyMap<Id, Person> = new Map(people.map(person => 
 const staffByFloor = new Map<Id, Person[]>()
 for (const person of staff) staffByFloor.set(person.floorId!, [...(staffByFloor.get(person.floorId!) ?? []), person])
 
-/** Everybody of a floor but those who can sign in; each has a number there, counted from 0. */
+/** The generated staff of a floor, without the demo accounts. The order is stable, so the index identifies a person. */
 export const staffOf = (floorId: Id): readonly Person[] => staffByFloor.get(floorId) ?? []

@@ -5,10 +5,10 @@ import { accounts, emailOf, passwordOf } from '../seed/accounts'
 import type { World } from '../world'
 import { isPageLoad, signIn } from './login'
 
-/** Who may sign in with which link, once. */
+/** Maps each single-use sign-in code to its user name. */
 const createCodes = () => new Map<string, string>()
 
-/** Signing in by a link, or by the token of a managed device. */
+/** Routes for signing in with a link or with the token of a managed device. */
 export function authenticate(app: FastifyInstance, world: World) {
   const codes = () => world.of(createCodes)
 
@@ -18,15 +18,15 @@ export function authenticate(app: FastifyInstance, world: World) {
     return code
   }
 
-  /** The app reads a record; where it cannot, it shows the same address in its browser. */
-  function answer(name: string | undefined, accept: string | undefined, reply: FastifyReply) {
+  /** Responds with JSON to the app's request, or with a redirect if the URL was opened as a page. */
+  function respond(name: string | undefined, accept: string | undefined, reply: FastifyReply) {
     const isPage = isPageLoad(accept)
     if (!name) return isPage ? reply.redirect('/login/?problem=link_expired') : reply.send({ status: 'link_expired' })
     signIn(world, name, reply)
     return isPage ? reply.redirect('/') : reply.send({ status: 'success' })
   }
 
-  // The raw body is a JSON text.
+  // The body is a JSON-encoded string.
   app.get('/getAuthLink', ({ session }, reply) =>
     reply.type('application/json').send(JSON.stringify(newCode(session.user.name))),
   )
@@ -35,14 +35,14 @@ export function authenticate(app: FastifyInstance, world: World) {
     const { code } = request.params
     const name = codes().get(code)
     codes().delete(code)
-    return answer(name, request.headers.accept, reply)
+    return respond(name, request.headers.accept, reply)
   })
 
-  // A managed device proves itself by what is here the password.
+  // In the demo, the token of a managed device is the account's password.
   app.get('/authenticate', { config: { open: true } }, (request, reply) => {
     const { token, email } = fieldsOf(request.query)
     const account = accounts.find(one => emailOf(one) === email && passwordOf(one) === token)
-    return answer(account?.name, request.headers.accept, reply)
+    return respond(account?.name, request.headers.accept, reply)
   })
 
   return { authLink: newCode }

@@ -1,11 +1,11 @@
 import type { FastifyInstance } from 'fastify'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import type { World } from '../world'
 import { createSessions, type Session } from './sessions'
 
 declare module 'fastify' {
   interface FastifyContextConfig {
-    /** Answers without a session too; such a route asks `sessions` itself. */
+    /** Skips the session check. If the route needs the session, it must look it up itself. */
     open?: boolean
   }
   interface FastifyRequest {
@@ -13,15 +13,15 @@ declare module 'fastify' {
   }
 }
 
-/** Lets nobody in without a session, and nobody change anything without its token. */
+/** Requires a session on all routes not marked `open`, and the CSRF token for all methods except GET and HEAD. */
 export function guard(app: FastifyInstance, world: World): void {
   app.decorateRequest('session')
   app.addHook('preHandler', (request, _reply, done) => {
     if (request.is404 || request.routeOptions.config.open) return done()
     const session = world.of(createSessions).find(request.cookies.session)
-    if (!session) refuse(403, 'no session')
+    if (!session) throwHttpError(403, 'no session')
     const reads = request.method === 'GET' || request.method === 'HEAD'
-    if (!reads && request.headers['x-csrftoken'] !== session.token) refuse(403, 'wrong token')
+    if (!reads && request.headers['x-csrftoken'] !== session.token) throwHttpError(403, 'wrong token')
     request.session = session
     done()
   })

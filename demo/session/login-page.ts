@@ -57,7 +57,7 @@ interface LoginPage {
   neighbour: string | undefined
 }
 
-/** The sign-in page; it needs no script. */
+/** Renders the sign-in page, which works without JavaScript. */
 export function loginPage({ problem, next, email, people, neighbour }: LoginPage): string {
   const message = PROBLEMS.get(problem)
   const invalid = problem === 'credentials' ? ' aria-invalid="true" aria-describedby="problem"' : ''

@@ -2,7 +2,7 @@ import type { FastifyInstance, FastifyReply } from 'fastify'
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { fieldsOf } from '../middleware/bodies'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { accounts, emailOf, passwordOf } from '../seed/accounts'
 import type { World } from '../world'
 import { loginPage } from './login-page'
@@ -11,16 +11,16 @@ import { createSessions } from './sessions'
 import { findUser } from './users'
 
 const everywhere = { path: '/', sameSite: 'lax' } as const
-/** The typed e-mail comes back after a wrong password without standing in the address. */
+/** The cookie that refills the e-mail field after a wrong password, which keeps the e-mail out of the URL. */
 const TYPED = 'typed_email'
 const onlyLogin = { path: '/login/', sameSite: 'lax', httpOnly: true } as const
 
 export const isPageLoad = (accept: string | undefined) => accept?.includes('text/html') ?? false
 
 export interface LoginOptions {
-  /** The names of those who may sign in; without it, everybody. */
+  /** The names of the accounts that may sign in. Defaults to all accounts. */
   people?: readonly string[]
-  /** Another building's server, to which the login page leads those who work there. */
+  /** The URL of a second company's server, which the login page links to. */
   neighbour?: string
 }
 
@@ -29,7 +29,7 @@ export function signIn(world: World, name: string, reply: FastifyReply): void {
   reply.setCookie('session', id, { ...everywhere, httpOnly: true }).setCookie('csrftoken', token, everywhere)
 }
 
-/** Signing in and out. */
+/** Routes for the login page and logout. */
 export function login(app: FastifyInstance, world: World, { people, neighbour }: LoginOptions) {
   const sessions = () => world.of(createSessions)
   const residents = accounts.filter(({ name }) => people?.includes(name) ?? true)
@@ -47,7 +47,7 @@ export function login(app: FastifyInstance, world: World, { people, neighbour }:
           next: safePath(next),
           email: typed ?? (typeof known === 'string' ? known : ''),
           people: residents,
-          // The played phone knows this machine by another name.
+          // The fake phone reaches this machine under a different host name.
           neighbour: neighbour?.replace('localhost', request.hostname),
         }),
       )
@@ -72,7 +72,7 @@ export function login(app: FastifyInstance, world: World, { people, neighbour }:
     { config: { open: true } },
     async (request, reply) => {
       const { weight } = request.params
-      if (weight !== '400' && weight !== '500') refuse(404, 'no such font')
+      if (weight !== '400' && weight !== '500') throwHttpError(404, 'no such font')
       const file = createRequire(import.meta.url).resolve(`@fontsource/rubik/files/rubik-latin-${weight}-normal.woff2`)
       return reply
         .type('font/woff2')
@@ -89,7 +89,7 @@ export function login(app: FastifyInstance, world: World, { people, neighbour }:
   })
 
   return {
-    /** Signed in without the form. */
+    /** Starts a session without the login form and returns its cookie values. */
     session(user: string): { session: string; csrftoken: string } {
       const { id, token } = sessions().start(findUser(world, user))
       return { session: id, csrftoken: token }

@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify'
 
 /**
- * A phone's browser tells the app which page it shows. A frame in a desktop browser, which plays it, does not, so the
- * pages tell it themselves.
+ * A phone's in-app browser reports its current URL to the app. The iframe that fakes it on desktop cannot, so this
+ * script is injected into each page to post the URL to the parent.
  */
 const script = `<script>{
 parent.postMessage({ auraloPage: location.href }, '*')

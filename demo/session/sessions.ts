@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { User } from './users'
 
-/** What the server needs of a socket of the data stream. */
+/** The subset of WebSocket that the data stream uses. */
 export interface StreamSocket {
   send(text: string): void
   close(code: number): void
@@ -12,15 +12,15 @@ export interface StreamSocket {
 
 export interface Session {
   id: string
-  /** Every request that changes something repeats it. */
+  /** The CSRF token, which every write request must send. */
   token: string
   user: User
-  /** The app's page has not been opened since the sign-in. */
+  /** True until the app's page is first loaded after sign-in. */
   isFresh: boolean
   sockets: Set<StreamSocket>
 }
 
-/** Close codes of the data stream; 1000 would keep the app from connecting again. */
+/** WebSocket close codes. 1000 is avoided because the app would not reconnect after it. */
 const SESSION_LOST = 1008
 export const SERVER_RESTARTS = 1012
 

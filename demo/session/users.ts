@@ -30,6 +30,6 @@ const createUsers = (): ReadonlyMap<string, User> =>
 
 export function findUser(world: World, name: string): User {
   const user = world.of(createUsers).get(name)
-  if (!user) throw new Error(`nobody is called ${name}`)
+  if (!user) throw new Error(`Unknown user: ${name}`)
   return user
 }

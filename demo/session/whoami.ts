@@ -1,12 +1,12 @@
 import type { FastifyInstance } from 'fastify'
 import type { WhoamiReply } from '../../src/base/records/session'
 import { fieldsOf } from '../middleware/bodies'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { DAY } from '../seed/days'
 import type { World } from '../world'
 import { findUser } from './users'
 
-/** Who is signed in, and the little that the app keeps about the person. */
+/** Routes for the signed-in user's profile and properties. */
 export function whoami(app: FastifyInstance, world: World) {
   app.get('/whoami', ({ session, socket }): WhoamiReply => {
     const { whoami } = session.user
@@ -20,7 +20,7 @@ export function whoami(app: FastifyInstance, world: World) {
 
   app.post('/whoami', ({ session, body }) => {
     const { temperature_unit: unit } = fieldsOf(body)
-    if (unit !== 'C' && unit !== 'F') refuse(400, 'temperature_unit is C or F')
+    if (unit !== 'C' && unit !== 'F') throwHttpError(400, 'temperature_unit is C or F')
     session.user.whoami.temperature_unit = unit
     return {}
   })

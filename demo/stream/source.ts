@@ -3,21 +3,21 @@ import type { DataType, StreamFailure } from '../../src/base/records/stream'
 import type { User } from '../session/users'
 import type { World } from '../world'
 
-/** What a message asks for, as it came: nobody has checked it. */
+/** The unvalidated parameters of a stream request. */
 export type Params = Record<string, unknown>
 export type Contents = Record<string, unknown>
 
-/** One kind of data on the stream. */
+/** The handlers for one data type of the stream. */
 export interface Source {
-  /** The data as they stand. What is told only once is left out if it happened before `since`. */
+  /** Returns the current data. One-time notices, such as a released desk, are omitted if they predate `since`. */
   read: (world: World, user: User, params: Params, since: Ms) => Contents
-  /** What the app may have done, by name; whoever watches hears of the change. */
+  /** Handlers by action name. After an action, the changed data is pushed to subscribers. */
   actions: Partial<Record<string, (world: World, user: User, params: Params) => Contents | void>>
 }
 
 export type Sources = Record<DataType, Source>
 
-/** Ends a request on the stream with a failure reply. */
+/** Throw this from a handler to send a failure response on the stream. */
 export class StreamErrorBody extends Error {
   constructor(readonly failure: StreamFailure) {
     super(failure.errorMessage)

@@ -8,7 +8,7 @@ beforeEach(() => control.reset({ now: '2026-12-21T08:05:00Z' }))
 const socketOf = (user: string) => openSocket(url, control.session(user))
 const ping = { messages: [{ actionStr: 'ping', transMap: { apiVersion: 1 } }] }
 
-test('answers every frame, and refuses loudly what it does not know', async () => {
+test('responds to every frame, and reports malformed or unknown requests as unexpected', async () => {
   const { received, send } = await socketOf('ada')
   send(ping)
   send('{broken')
@@ -24,14 +24,14 @@ test('answers every frame, and refuses loudly what it does not know', async () =
   ])
 })
 
-test('opens only with a session and closes with it', async () => {
+test('rejects a socket without a session, and closes it when the session expires', async () => {
   await expect(openSocket(url, null)).rejects.toThrow('403')
   const { received } = await socketOf('ada')
   control.expireSession('ada')
   await expect.poll(() => received).toEqual(['closed 1008'])
 })
 
-test('falls silent, speaks again and breaks on demand', async () => {
+test('control methods silence, resume and drop the sockets of one user', async () => {
   const ada = await socketOf('ada')
   const bo = await socketOf('bo')
   control.silence(true, 'ada')
@@ -46,43 +46,43 @@ test('falls silent, speaks again and breaks on demand', async () => {
   await expect.poll(() => bo.received).toEqual(['lost', 'closed 1012'])
 })
 
-test('names each set of data, and tells it as long as somebody wants it', async () => {
+test('labels each data set with its params, and pushes until the last subscription ends', async () => {
   control.pushDelay(0)
   control.freeze(true)
-  const { ask, pushes } = await socketOf('ada')
+  const { request, pushes } = await socketOf('ada')
   const floor = { floorId: 'fhq3', subscribe: true }
   const name = { hashableMap: { floorId: 'fhq3' } }
-  expect((await ask('room', 'retrieve', floor)).responseMap).toMatchObject(name)
-  await ask('room', 'retrieve', floor)
-  await ask('desk', 'retrieve', { floorId: 'fhq4' })
+  expect((await request('room', 'retrieve', floor)).responseMap).toMatchObject(name)
+  await request('room', 'retrieve', floor)
+  await request('desk', 'retrieve', { floorId: 'fhq4' })
 
-  await ask('room', 'unsubscribe', { subscribe: true, floorId: 'fhq3' })
+  await request('room', 'unsubscribe', { subscribe: true, floorId: 'fhq3' })
   control.book('bo', 'd-hq-4-1', '2026-12-22T08:00:00Z', '2026-12-22T09:00:00Z')
   control.book('bo', 'zr-hq-3-2', '2026-12-22T08:00:00Z', '2026-12-22T09:00:00Z')
   await expect
     .poll(() => pushes)
     .toMatchObject([{ actionStr: 'PATCH', responseMap: { ...name, entries: [{ id: 'zr-hq-3-2' }] } }])
 
-  await ask('room', 'unsubscribe', floor)
+  await request('room', 'unsubscribe', floor)
   control.book('bo', 'zr-hq-3-2', '2026-12-23T08:00:00Z', '2026-12-23T09:00:00Z')
-  await ask('room', 'retrieve')
+  await request('room', 'retrieve')
   expect(pushes).toHaveLength(1)
 })
 
-test('plays the faults that a test asks for', async () => {
-  const { ask, received } = await socketOf('ada')
+test('stream rules make a request fail, get no response, or respond late', async () => {
+  const { request, received } = await socketOf('ada')
   const favorite = { entries: [{ itemType: 'location', itemId: 'za-hq-3-1', locationId: 'za-hq-3-1', x: 1, y: 1 }] }
-  const count = async () => ((await ask('favorites', 'retrieve')).responseMap.entries as unknown[]).length
+  const count = async () => ((await request('favorites', 'retrieve')).responseMap.entries as unknown[]).length
   control.stream({ dataType: 'favorites', actionStr: 'create', fail: { errorType: 'FULL' } })
   control.stream({ dataType: 'favorites', actionStr: 'create', silent: true })
   control.stream({ dataType: 'favorites', actionStr: 'create', as: 'KEPT', delay: 30 })
-  expect(await ask('favorites', 'create', favorite)).toMatchObject({
+  expect(await request('favorites', 'create', favorite)).toMatchObject({
     actionStr: 'CREATE_FAIL',
     responseMap: { errorType: 'FULL' },
   })
-  void ask('favorites', 'create', favorite)
+  void request('favorites', 'create', favorite)
   expect(await count()).toBe(3)
-  const late = ask('favorites', 'create', favorite)
+  const late = request('favorites', 'create', favorite)
   expect(await count()).toBe(4)
   expect((await late).actionStr).toBe('KEPT')
   expect(received.filter(text => text === '{"replies":[]}')).toHaveLength(2)

@@ -11,19 +11,19 @@ import { createWatchers } from './watchers'
 type Message = ClientFrame['messages'][number]
 type Reply = ServerFrame['replies'][number]
 
-/** What happens to the next requests of a kind, in place of the usual. */
+/** A stub that overrides the handling of upcoming requests with this data type and action. */
 export interface StreamRule {
   dataType: DataType
   actionStr: string
-  /** How many requests it catches: 1 unless given, 0 for all until the reset. */
+  /** How many requests the rule applies to. Defaults to 1; 0 means all requests until the next reset. */
   times?: number
-  /** Refuses; nothing is done. */
+  /** Responds with this failure without running the action. */
   fail?: Partial<StreamFailure>
-  /** Another action text than the usual one. */
+  /** Replaces the `actionStr` of the response. */
   as?: string
-  /** Milliseconds by which the answer comes too late; what it tells of has happened before. */
+  /** Delays the response by this many milliseconds. The action itself runs immediately. */
   delay?: number
-  /** Never answers, and nothing is done. */
+  /** Neither runs the action nor responds. */
   silent?: boolean
 }
 
@@ -41,13 +41,13 @@ const DONE: Record<string, string> = {
 
 const createRules = () => new RuleBook<StreamRule>()
 
-/** People whose line is dead, though it looks open; null stands for everybody. */
+/** Names of the users whose sockets stay open but receive nothing. A null entry silences all users. */
 const createSilent = () => new Set<string | null>()
 
-/** The same for the same members in any order. */
+/** Builds a subscription key that does not depend on the order of the params. */
 const keyOf = (dataType: DataType, params: Params) => dataType + JSON.stringify(Object.entries(params).sort())
 
-/** The data stream: one frame back for every frame that comes, and another whenever watched data have changed. */
+/** The WebSocket data stream. Sends one frame in response to each frame, and pushes changes to subscribers. */
 export function stream(app: FastifyInstance, world: World) {
   function send(socket: StreamSocket, user: User, frame: ServerFrame | string): void {
     const silent = world.of(createSilent)
@@ -55,33 +55,33 @@ export function stream(app: FastifyInstance, world: World) {
     socket.send(typeof frame === 'string' ? frame : JSON.stringify(frame))
   }
 
-  /** Does what a message asks for, and tells the result. */
-  function carryOut({ dataType, actionStr, requestMap = {} }: Message, user: User, socket: StreamSocket): Contents {
+  /** Runs a request and returns the contents of its response. */
+  function runRequest({ dataType, actionStr, requestMap = {} }: Message, user: User, socket: StreamSocket): Contents {
     const source = dataType && sources[dataType]
     const { subscribe, ...params } = requestMap
     const watchers = world.of(createWatchers)
     if (source && actionStr === 'retrieve') {
-      // Names the set of data, so that two floors never mix.
+      // `hashableMap` identifies the data set, so that the app can tell the data of two floors apart.
       const name = Object.keys(params).length > 0 ? { hashableMap: params } : {}
       const read = (since: number) => ({ ...name, ...source.read(world, user, params, since) })
-      const told = read(world.clock.now())
-      const tell = (reply: Reply) => send(socket, user, { replies: [reply] })
-      if (subscribe) watchers.start(socket, keyOf(dataType, params), { dataType, read, send: tell, told })
-      return told
+      const lastSent = read(world.clock.now())
+      const push = (reply: Reply) => send(socket, user, { replies: [reply] })
+      if (subscribe) watchers.start(socket, keyOf(dataType, params), { dataType, read, send: push, lastSent })
+      return lastSent
     }
     if (source && actionStr === 'unsubscribe') {
       watchers.end(socket, keyOf(dataType, params))
       return {}
     }
     const action = source?.actions[actionStr]
-    if (!action) throw new Error('nobody prepared this')
+    if (!action) throw new Error('No handler for this action')
     const result = action(world, user, params) ?? {}
     watchers.changed()
     return result
   }
 
-  /** The answer to a message; null when it comes later or never. */
-  function answer(message: Message, user: User, socket: StreamSocket): Reply | null {
+  /** Builds the response to a message. Returns null if a rule delays or suppresses the response. */
+  function respond(message: Message, user: User, socket: StreamSocket): Reply | null {
     const { actionStr, transMap } = message
     const dataType = message.dataType as DataType
     const rule = world.of(createRules).take(rule => rule.dataType === dataType && rule.actionStr === actionStr)
@@ -89,11 +89,11 @@ export function stream(app: FastifyInstance, world: World) {
     let reply: Reply
     try {
       if (rule?.fail) throw new StreamErrorBody({ errorType: 'PREPARED', errorMessage: 'As prepared.', ...rule.fail })
-      const responseMap = carryOut(message, user, socket)
+      const responseMap = runRequest(message, user, socket)
       reply = { dataType, actionStr: rule?.as ?? DONE[actionStr] ?? actionStr, transMap, responseMap }
     } catch (error) {
       if (!(error instanceof StreamErrorBody))
-        world.expectedNothingLike(`stream ${dataType} ${actionStr}: ${String(error)}`)
+        world.reportUnexpected(`stream ${dataType} ${actionStr}: ${String(error)}`)
       const failure = error instanceof StreamErrorBody ? error.failure : { errorType: 'UNKNOWN', errorMessage: '' }
       reply = { dataType, actionStr: `${actionStr.toUpperCase()}_FAIL`, transMap, responseMap: { ...failure } }
     }
@@ -106,9 +106,9 @@ export function stream(app: FastifyInstance, world: World) {
     try {
       const { messages } = JSON.parse(text) as ClientFrame
       const requests = messages.filter(({ actionStr }) => actionStr !== 'ping')
-      return { replies: requests.flatMap(message => answer(message, user, socket) ?? []) }
+      return { replies: requests.flatMap(message => respond(message, user, socket) ?? []) }
     } catch (error) {
-      world.expectedNothingLike(`stream ${text}: ${String(error)}`)
+      world.reportUnexpected(`stream ${text}: ${String(error)}`)
       return { replies: [] }
     }
   }
@@ -124,19 +124,19 @@ export function stream(app: FastifyInstance, world: World) {
 
   const sessions = () => world.of(createSessions)
   return {
-    /** Prepares the answers to requests to come. */
+    /** Adds a stub for upcoming stream requests. */
     stream(rule: StreamRule): void {
       world.of(createRules).add(rule)
     },
-    /** How long an accepted action takes to reach those who watch. */
+    /** Sets the delay between a successful action and its push to subscribers. */
     pushDelay(ms: number): void {
       world.of(createWatchers).pushDelay = ms
     },
-    /** A text goes out as it is, broken JSON too. */
+    /** Sends a frame to one user or to all. A string is sent verbatim, so that tests can send malformed JSON. */
     push(frame: ServerFrame | string, user?: string): void {
       for (const session of sessions().of(user)) for (const socket of session.sockets) send(socket, session.user, frame)
     },
-    /** Without a code the line just breaks. */
+    /** Closes the sockets with the given code, or terminates them abruptly if there is none. */
     dropSockets(user?: string, code?: number): void {
       for (const { sockets } of sessions().of(user))
         for (const socket of sockets) {
@@ -144,7 +144,7 @@ export function stream(app: FastifyInstance, world: World) {
           else socket.terminate()
         }
     },
-    /** The server still reads, but says nothing. */
+    /** While on, the server still processes messages but sends nothing. */
     silence(on: boolean, user: string | null = null): void {
       if (on) world.of(createSilent).add(user)
       else world.of(createSilent).delete(user)

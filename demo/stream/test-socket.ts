@@ -4,12 +4,12 @@ import { as } from '../test-client'
 
 type Reply = ServerFrame['replies'][number]
 
-/** A line to the data stream that notes what happens to it. */
+/** Opens a data stream socket for a test and records everything it receives. */
 export async function openSocket(url: string, session: Parameters<typeof as>[0] | null) {
   const socket = new WebSocket(url.replace('http', 'ws') + '/wsapi/', { headers: session ? as(session) : {} })
-  /** Texts as they came, and how it ended. */
+  /** The raw frames, followed by "closed <code>" once the socket closes. */
   const received: string[] = []
-  /** What came unasked. */
+  /** Messages that are not a response to a request. */
   const pushes: Reply[] = []
   const waiting = new Map<string, (reply: Reply) => void>()
   let count = 0
@@ -30,11 +30,11 @@ export async function openSocket(url: string, session: Parameters<typeof as>[0] 
   })
 
   const send = (frame: object | string) => socket.send(typeof frame === 'string' ? frame : JSON.stringify(frame))
-  const ask = (dataType: DataType, actionStr: string, requestMap: object = {}) =>
+  const request = (dataType: DataType, actionStr: string, requestMap: object = {}) =>
     new Promise<Reply>(resolve => {
       const transId = `t-${++count}`
       waiting.set(transId, resolve)
       send({ messages: [{ dataType, actionStr, requestMap, transMap: { transId, apiVersion: 1 } }] })
     })
-  return { received, pushes, send, ask }
+  return { received, pushes, send, request }
 }

@@ -7,37 +7,40 @@ import type { Contents } from './source'
 
 type Reply = ServerFrame['replies'][number]
 
-/** A set of data that a socket wants to hear of; the app may ask for it several times over. */
+/** A socket's subscription to a data set. `count` is the number of times the app has subscribed to it. */
 interface Watch {
   dataType: DataType
   read: (since: Ms) => Contents
   send: (reply: Reply) => void
-  told: Contents
+  lastSent: Contents
   count: number
 }
 
-/** More changed desks or rooms than this go as a whole new list. */
-const LONGEST_PATCH = 20
+/** If more desks or rooms than this have changed, the full list is sent instead of a patch. */
+const MAX_PATCH_ENTRIES = 20
 
 const deepEqual = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b)
 
-/** What to tell somebody who has been told of something else; null when nothing is new. */
-function news(dataType: DataType, told: Contents, now: Contents): Reply | null {
+/** Builds the push message for the difference between the last sent and the current data. Null if they are equal. */
+function buildPush(dataType: DataType, lastSent: Contents, now: Contents): Reply | null {
   if (dataType === 'desk' || dataType === 'room') {
-    const before = told.entries as unknown[]
+    const before = lastSent.entries as unknown[]
     const changed = (now.entries as unknown[]).filter((entry, i) => !deepEqual(entry, before[i]))
     if (changed.length === 0) return null
-    if (changed.length <= LONGEST_PATCH)
+    if (changed.length <= MAX_PATCH_ENTRIES)
       return { dataType, actionStr: 'PATCH', responseMap: { ...now, entries: changed } }
   }
-  return deepEqual(told, now) ? null : { dataType, actionStr: 'CHANGED', responseMap: now }
+  return deepEqual(lastSent, now) ? null : { dataType, actionStr: 'CHANGED', responseMap: now }
 }
 
-/** Who hears of what. Instead of working out whom a change concerns, everybody's data are read again and compared. */
+/**
+ * Tracks stream subscriptions. After any change it rereads every subscription and pushes those that differ, instead of
+ * working out which are affected.
+ */
 class Watchers {
   /** Milliseconds between an accepted action and its push. */
   pushDelay = 50
-  /** How often something has changed so far. */
+  /** A change counter, used to invalidate caches. */
   changes = 0
   #sockets = new Map<StreamSocket, Map<string, Watch>>()
   #checked: Ms
@@ -64,34 +67,34 @@ class Watchers {
     this.#sockets.delete(socket)
   }
 
-  /** To be called after every change that somebody may see on the stream. */
+  /** Schedules a push. Call it after every change that may affect stream data. */
   changed(): void {
     this.changes++
-    setTimeout(() => this.#tell(this.world.clock.now()), this.pushDelay).unref()
+    setTimeout(() => this.#pushChanges(this.world.clock.now()), this.pushDelay).unref()
   }
 
-  /** Sensors, check-ins and bookings that run out: the passing of time changes something each minute. */
+  /** Checks for changes every minute, because occupancy, check-ins and bookings also change with time. */
   #tick(): void {
     const { clock } = this.world
     this.#isTicking = this.#sockets.size > 0
     if (!this.#isTicking) return
     clock.after(MINUTE - (clock.now() % MINUTE), () => {
-      // A test may let hours pass at once; then only the end counts.
+      // A test may advance the clock by hours at once; those ticks are coalesced into one push.
       clearImmediate(this.#soon)
       this.#soon = setImmediate(() => {
-        this.#tell(this.#checked)
+        this.#pushChanges(this.#checked)
         this.#checked = clock.now()
       })
       this.#tick()
     })
   }
 
-  #tell(since: Ms): void {
+  #pushChanges(since: Ms): void {
     for (const watches of this.#sockets.values())
       for (const watch of watches.values()) {
         const now = watch.read(since)
-        const reply = news(watch.dataType, watch.told, now)
-        watch.told = now
+        const reply = buildPush(watch.dataType, watch.lastSent, now)
+        watch.lastSent = now
         if (reply) watch.send(reply)
       }
   }

@@ -6,7 +6,7 @@ import { dayAt, HOUR, timeOfDay } from '../seed/days'
 import type { World } from '../world'
 
 const SKIES = ['clear', 'partly-cloudy', 'cloudy', 'rain', 'wind', 'fog', 'sleet', 'snow'] as const
-/** Degrees Fahrenheit at night; snow needs frost. */
+/** The night temperature in °F for each weather condition. Snow is below freezing. */
 const NIGHTS: Record<(typeof SKIES)[number], number> = {
   clear: 48,
   'partly-cloudy': 50,
@@ -19,7 +19,7 @@ const NIGHTS: Record<(typeof SKIES)[number], number> = {
 }
 const hasSun = (sky: string) => sky === 'clear' || sky === 'partly-cloudy'
 
-/** Another sky every six hours, warmest in the afternoon. */
+/** Route for simulated weather. The condition changes every six hours, and the temperature peaks in the afternoon. */
 export function weather(app: FastifyInstance, world: World) {
   app.get<{ Params: { buildingId: Id } }>('/building/:buildingId/weather', ({ session: { user }, params }) => {
     const { tz, city } = findBuilding(world, user, params.buildingId)

@@ -6,10 +6,10 @@ import { availabilityFor, firstShifts, iso, plansAround, toShift } from './plans
 
 type Change = Record<string, unknown>
 
-/** What Work.com knows of one person. */
+/** One user's Work.com state: sign-in, shifts, availability and surveys. */
 class OfficeDays {
   isSignedIn: boolean
-  /** Ids of surveys, and of shifts that have one of their own. */
+  /** Ids of the completed surveys. A shift's survey has the id of the shift. */
   readonly answered = new Set<string>()
   #plans: ReturnType<typeof plansAround>
   #shifts: ReturnType<typeof firstShifts>
@@ -40,7 +40,7 @@ class OfficeDays {
     return this.#availability
   }
 
-  /** Free seats at a time, in both towns; nobody opens the door at night. */
+  /** Finds free shifts in London and Berlin. Only start times from 07:00 to 12:59 UTC have results. */
   search(startDateTime: unknown): ShiftOffer[] {
     const start = Date.parse(String(startDateTime))
     const hour = new Date(start).getUTCHours()
@@ -59,7 +59,7 @@ class OfficeDays {
   }
 
   /** Accepts or declines a shift, or books a free one. */
-  answerShift(planId: Id, { recordId, startTime, updateAcceptanceStatus }: Change): boolean {
+  updateShift(planId: Id, { recordId, startTime, updateAcceptanceStatus }: Change): boolean {
     const plan = this.#plans.find(plan => plan.planId === planId)
     const id = String(recordId)
     const known = this.#shifts.get(id)
@@ -70,7 +70,7 @@ class OfficeDays {
     return true
   }
 
-  answerAvailability(planId: Id, changes: Change[]): boolean {
+  updateAvailability(planId: Id, changes: Change[]): boolean {
     const request = this.#availability.find(request => request.planId === planId)
     if (!request) return false
     const availability = request.availability.map(day => ({

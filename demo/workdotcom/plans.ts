@@ -10,7 +10,9 @@ const LONDON = 'Europe/London'
 const WEEKDAYS = ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday']
 const common = { defaultStartTime: '09:00:00.000Z', shiftsGenerated: true }
 
-/** Two towns to choose a seat in, and two plans of the boss: one to answer, one for which it is too late. */
+/**
+ * Builds two self-service plans and two managed plans. One managed plan is still open; the other is past its due date.
+ */
 export function plansAround(start: Ms): Plan[] {
   const today = dayAt(LONDON, start)
   const open = { startDate: addDays(today, -7), endDate: addDays(today, 21) }
@@ -73,7 +75,7 @@ export function toShift(plan: Plan, recordId: Id, start: Ms, acceptanceStatus: S
   }
 }
 
-/** What somebody has in their calendar at first: one shift accepted, one open, one declined. */
+/** A user's initial shifts: one accepted, one unconfirmed and one rejected in London, and one accepted in Berlin. */
 export function firstShifts([london, berlin]: Plan[], start: Ms): Map<Id, Shift & { planId: Id }> {
   const today = dayAt(LONDON, start)
   const days = Array.from({ length: 14 }, (_, i) => addDays(today, i)).filter(day => weekdayOf(day) < 4)
@@ -86,7 +88,7 @@ export function firstShifts([london, berlin]: Plan[], start: Ms): Map<Id, Shift 
   return new Map(shifts)
 }
 
-/** The days on which the boss wants to know who can come. */
+/** Builds the availability request of a managed plan, with one entry per day. */
 export function availabilityFor({ planId, startDate, endDate, dueDate = '', timezoneName }: Plan): AvailabilityRequest {
   const days = Array.from({ length: 7 }, (_, i) => addDays(startDate, i)).filter(day => day <= endDate)
   return {

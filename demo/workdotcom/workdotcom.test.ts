@@ -9,10 +9,11 @@ const read = async <T>(path: string, method = 'GET', body?: unknown) =>
   (await send<T>('bo', `${method} /workdotcom/v1/proxy/${path}`, body ? json(body) : {})).body
 const plans = async () => (await read<{ data: ShiftPlan[] }>('shifts')).data
 
-test('signs in on a page of its own, and only back to this server', async () => {
+test('signs in to and out of Work.com, and rejects a redirect to another host', async () => {
   const statusFor = async (user: string) => (await send(user, 'GET /workdotcom/v1/proxy/employee')).status
   expect(await statusFor('ada')).toBe(403)
-  const enter = (goal: string) => send('ada', `GET /workdotcom/demo/enter?redirect_uri=${encodeURIComponent(goal)}`)
+  const enter = (redirectUri: string) =>
+    send('ada', `GET /workdotcom/demo/enter?redirect_uri=${encodeURIComponent(redirectUri)}`)
   expect((await enter('https://evil.test/')).status).toBe(400)
   expect((await enter(`${url}/workdotcom/demo/done`)).headers.location).toBe(`${url}/workdotcom/demo/done`)
   expect(await statusFor('ada')).toBe(200)
@@ -38,7 +39,7 @@ test('shifts are accepted, declined and booked', async () => {
   expect(await read('shifts/wp-none', 'PATCH', [{ recordId: 'sh-2' }])).toMatchObject([{ errorCode: 'NOT_FOUND' }])
 })
 
-test('days are offered to the boss, and surveys answered', async () => {
+test('saves availability for a managed plan, and marks a submitted survey as completed', async () => {
   const change = [{ recordId: 'av-team-2', startTime: '2026-12-29T08:00:00Z', acceptanceStatus: 'Accepted' }]
   await read('availability/wp-team', 'PATCH', change)
   const { data } = await read<{ data: AvailabilityRequest[] }>('availability')

@@ -2,7 +2,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Id } from '../../src/base/records/common'
 import type { Employee } from '../../src/base/records/workdotcom'
 import { fieldsOf } from '../middleware/bodies'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { faces, portrait } from '../media/person'
 import { escapeMarkup, showPage } from '../pages/simple-page'
 import { DAY } from '../seed/days'
@@ -17,15 +17,15 @@ const PROXY = '/workdotcom/v1/proxy'
 const WEEKLY = 'weekly'
 
 const recordsOf = (body: unknown) => (Array.isArray(body) ? body.map(fieldsOf) : [])
-/** Problems of the service itself come inside a good reply. */
+/** Work.com reports its own errors in the body of a 200 response. */
 const problem = (message: string) => [{ errorCode: 'NOT_FOUND', message }]
 
-/** The outside service for office days, and the proxy through which the app reaches it. */
+/** A fake of the Work.com shift planning service, and of the proxy through which the app reaches it. */
 export function workdotcom(app: FastifyInstance, world: World) {
   const own = ({ session }: FastifyRequest) => officeDaysOf(world, session.user.name)
   const signedIn = (request: FastifyRequest) => {
     const days = own(request)
-    return days.isSignedIn ? days : refuse(403, 'not signed in to Work.com')
+    return days.isSignedIn ? days : throwHttpError(403, 'not signed in to Work.com')
   }
   const surveyUrl = (request: FastifyRequest) => (id: Id) =>
     `http://${request.headers.host}/workdotcom/demo/survey?id=${id}`
@@ -59,12 +59,12 @@ export function workdotcom(app: FastifyInstance, world: World) {
 
   app.patch<OfPlan>(`${PROXY}/shifts/:planId`, request => {
     const days = signedIn(request)
-    const isKnown = recordsOf(request.body).every(change => days.answerShift(request.params.planId, change))
+    const isKnown = recordsOf(request.body).every(change => days.updateShift(request.params.planId, change))
     return isKnown ? { isSuccess: true } : problem('This shift no longer exists.')
   })
 
   app.patch<OfPlan>(`${PROXY}/availability/:planId`, request => {
-    const isKnown = signedIn(request).answerAvailability(request.params.planId, recordsOf(request.body))
+    const isKnown = signedIn(request).updateAvailability(request.params.planId, recordsOf(request.body))
     return isKnown ? { isSuccess: true } : problem('Nobody asks for these days any more.')
   })
 
@@ -82,18 +82,22 @@ export function workdotcom(app: FastifyInstance, world: World) {
     return {}
   })
 
-  // The pages that the service shows in a window of its own.
+  // Work.com's own pages, which the app opens in a separate window.
   app.get('/workdotcom/demo/login', (request, reply) => {
-    const goal = encodeURIComponent(String(fieldsOf(request.query).redirect_uri))
+    const redirectUri = encodeURIComponent(String(fieldsOf(request.query).redirect_uri))
     const text = `<p>You sign in as ${escapeMarkup(request.session.user.whoami.name)}.</p>`
-    return showPage(reply, 'Work.com', `${text}<a href="/workdotcom/demo/enter?redirect_uri=${goal}">Sign in</a>`)
+    return showPage(
+      reply,
+      'Work.com',
+      `${text}<a href="/workdotcom/demo/enter?redirect_uri=${redirectUri}">Sign in</a>`,
+    )
   })
 
   app.get('/workdotcom/demo/enter', (request, reply) => {
-    const goal = String(fieldsOf(request.query).redirect_uri)
-    if (!goal.startsWith(`http://${request.headers.host}/`)) refuse(400, 'only back to this server')
+    const redirectUri = String(fieldsOf(request.query).redirect_uri)
+    if (!redirectUri.startsWith(`http://${request.headers.host}/`)) throwHttpError(400, 'only back to this server')
     own(request).isSignedIn = true
-    return reply.redirect(goal)
+    return reply.redirect(redirectUri)
   })
 
   app.get('/workdotcom/demo/done', (_request, reply) =>

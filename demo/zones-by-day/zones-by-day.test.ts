@@ -9,7 +9,7 @@ const post = (path: string, fields: Record<string, string>, user = 'ada') =>
 const list = async (user: string, building = 'b-hq') =>
   (await send<ZoneList>(user, `GET /bookable_zones/list/${building}/`)).body
 
-test('a place is taken once, seen by all and given back', async () => {
+test('reserving and cancelling a place updates availability for all users, and invalid requests are rejected', async () => {
   const visitor = 'Ann|Lee|ann@x.io'
   const date = '2026-12-23'
   const before = (await list('bo')).bookings[date]!['bz-1']!.remaining_availability

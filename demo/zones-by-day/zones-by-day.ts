@@ -2,13 +2,13 @@ import type { FastifyInstance } from 'fastify'
 import type { ZoneList } from '../../src/base/records/bookings'
 import type { Day, Id } from '../../src/base/records/common'
 import { fieldsOf } from '../middleware/bodies'
-import { refuse } from '../middleware/error-response'
+import { throwHttpError } from '../middleware/error-response'
 import { findBuilding } from '../places/buildings'
 import { seededRandom } from '../seed/seeded-random'
 import { addDays, dayAt, momentAt } from '../seed/days'
 import type { World } from '../world'
 
-/** Taken by somebody who can sign in, for themselves or for a visitor. */
+/** A place that a user has reserved for themselves or for a visitor. */
 interface Taken {
   id: Id
   zoneId: Id
@@ -28,12 +28,12 @@ const zones: ZoneList['bookable_zones'] = [
 
 const createTaken = () => ({ list: [] as Taken[], count: 0 })
 
-/** Areas where people book a place for a day without choosing a seat. */
+/** Routes for bookable zones, in which users reserve a place for a day without choosing a seat. */
 export function zonesByDay(app: FastifyInstance, world: World) {
   const taken = () => world.of(createTaken)
   const dayOf = (time: number) => dayAt('Europe/Berlin', time)
 
-  /** Places that are left, and those of one user. */
+  /** The number of free places in a zone on a day, and the user's own reservations there. */
   function stateOf({ obfuscated_id: id, capacity }: ZoneList['bookable_zones'][number], day: Day, userId: Id) {
     const isFull = id === FULL_TOMORROW && day === addDays(dayOf(world.startedAt), 1)
     const usual = isFull ? 1 : Math.floor(seededRandom(id, day, world.seed) * capacity * 0.8)
@@ -67,14 +67,14 @@ export function zonesByDay(app: FastifyInstance, world: World) {
     '/bookable_zones/reserve/:zoneId',
     ({ session: { user }, params: { zoneId }, body }) => {
       const { tz, deskReservationStart, deskReservationEnd } = findBuilding(world, user, BUILDING)
-      const zone = zones.find(({ obfuscated_id }) => obfuscated_id === zoneId) ?? refuse(404, 'no such zone')
+      const zone = zones.find(({ obfuscated_id }) => obfuscated_id === zoneId) ?? throwHttpError(404, 'no such zone')
       const { date, visitor } = fieldsOf(body) as { date?: Day; visitor?: string }
       const today = dayOf(world.clock.now())
       const days = Array.from({ length: zone.advance_booking_period }, (_, i) => addDays(today, i))
-      const day = days.find(day => day === date) ?? refuse(400, 'not a day that can be booked')
+      const day = days.find(day => day === date) ?? throwHttpError(400, 'not a day that can be booked')
       const { left, own } = stateOf(zone, day, user.id)
-      if (left === 0) refuse(409, 'full')
-      if (own.some(place => place.visitor === visitor)) refuse(409, 'has a place already')
+      if (left === 0) throwHttpError(409, 'full')
+      if (own.some(place => place.visitor === visitor)) throwHttpError(409, 'has a place already')
       taken().list.push({ id: `r-z${++taken().count}`, zoneId, day, userId: user.id, ...(visitor ? { visitor } : {}) })
       return {
         start_time: new Date(momentAt(tz, day, deskReservationStart)).toISOString(),
@@ -86,7 +86,7 @@ export function zonesByDay(app: FastifyInstance, world: World) {
   app.post('/bookable_zones/cancel', ({ session: { user }, body }) => {
     const { list } = taken()
     const index = list.findIndex(({ id, userId }) => id === fieldsOf(body).reservation_id && userId === user.id)
-    if (index < 0) refuse(404, 'no such reservation')
+    if (index < 0) throwHttpError(404, 'no such reservation')
     list.splice(index, 1)
     return {}
   })

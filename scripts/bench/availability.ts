@@ -16,7 +16,7 @@ const building = {
   deskAdvanceBookingPeriod: 14,
 }
 
-/** Every desk is booked from the morning on, each with gaps of its own. */
+/** Every desk has ten hourly bookings; the gaps between them vary by desk. */
 const desks = Array.from({ length: 2000 }, (_, desk) =>
   Array.from({ length: 10 }, (_, i) => {
     const start = morning + i * HOUR
@@ -26,14 +26,14 @@ const desks = Array.from({ length: 2000 }, (_, desk) =>
 
 const own = new Set(['r-7-3', 'r-11-1'])
 
-function judgeAll(end: number): number {
+function measure(end: number): number {
   const start = performance.now()
   const hours = getDeskHours(building, morning, { start: morning, end })
   for (const bookings of desks) deskAvailabilityStatus(getUpcoming(bookings, morning, own), hours)
   return performance.now() - start
 }
 
-// People choose hours in an app that has been running for a while. The quickest run tells least of other programs.
-const duration = Math.min(...Array.from({ length: 50 }, (_, i) => judgeAll(morning + (1 + (i % 9)) * HOUR)))
-console.log(`Availability of 2,000 desks with 20,000 bookings: ${duration.toFixed(1)} ms, at most ${LIMIT}`)
+// Takes the fastest run: the code is warm in real use, and the minimum is least affected by other processes.
+const duration = Math.min(...Array.from({ length: 50 }, (_, i) => measure(morning + (1 + (i % 9)) * HOUR)))
+console.log(`Availability of 2,000 desks with 20,000 bookings: ${duration.toFixed(1)} ms (limit: ${LIMIT} ms)`)
 if (duration > LIMIT) process.exitCode = 1

@@ -7,11 +7,11 @@ const RUNS = 9
 
 const floors = locations.flatMap(building => building.floors.filter(floor => floor.locations.air))
 const campus = { ...locations[0]!, floors: Array.from({ length: 30 }, (_, i) => floors[i % floors.length]!) }
-const answer = JSON.stringify({ buildings: [campus] })
+const responseBody = JSON.stringify({ buildings: [campus] })
 
-/** From the server's answer to everything that screens look up. */
+/** Times the conversion of a server response into the location data that screens use, in ms. */
 function measure(): number {
-  const reply: unknown = JSON.parse(answer)
+  const reply: unknown = JSON.parse(responseBody)
   const start = performance.now()
   readBuildings(reply)
     .map(building => normalizeLocationData(building, false))
@@ -20,6 +20,6 @@ function measure(): number {
 }
 
 const durations = Array.from({ length: RUNS }, measure).sort((a, b) => a - b)
-const middle = durations[Math.floor(RUNS / 2)]!
-console.log(`Location data of 30 floors: ${middle.toFixed(1)} ms, at most ${LIMIT}`)
-if (middle > LIMIT) process.exitCode = 1
+const median = durations[Math.floor(RUNS / 2)]!
+console.log(`Location data of 30 floors: ${median.toFixed(1)} ms (limit: ${LIMIT} ms)`)
+if (median > LIMIT) process.exitCode = 1

@@ -5,13 +5,13 @@ export type Properties = Record<string, unknown>
 declare module './events' {
   interface Events {
     'tracker.trackEvent': { eventName: string; properties?: Properties }
-    /** Goes with every event from now on. */
+    /** Sets properties that are sent with every later event. */
     'tracker.updateSuperProperties': Properties
-    /** What is known of the user from now on; a property without a value is taken back. */
+    /** Updates the user's profile. A property without a value is removed. */
     'tracker.updateUserProperties': Properties
-    /** An address held campaign parameters; forced ones count although the app runs already. */
+    /** Saves campaign parameters found in a URL. With `force` they are saved even after startup. */
     'tracker.saveCampaignParams': { params: Record<string, unknown>; force?: boolean }
-    /** The user is leaving: what follows belongs to somebody else. */
+    /** The user is signing out, so later events must not be attributed to them. */
     'tracker.reset': undefined
   }
 }

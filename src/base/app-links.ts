@@ -1,6 +1,6 @@
 export const isPage = ({ protocol }: URL) => protocol === 'https:' || protocol === 'http:'
 
-/** The address of a page; nothing for what could run code, and for what only the system can open. */
+/** Parses an http(s) URL. Returns undefined for invalid URLs and other schemes, such as `javascript:` or `tel:`. */
 export function pageAt(address: string): URL | undefined {
   try {
     const url = new URL(address)
@@ -14,7 +14,7 @@ export function pageAt(address: string): URL | undefined {
 export const generateAuraloAppDeepLink = (path: string) =>
   `auralo://${location.host}${path}?scheme=${location.protocol.replace(':', '')}`
 
-/** Where a link leads within the app. */
+/** The in-app target of a deep link. */
 export interface AppLink {
   path: string
   /** Without its "?". */
@@ -24,7 +24,7 @@ export interface AppLink {
 
 const APP_LINK = /^(?:auralo|https?):\/\/([^/?#@\\\s]+)(\/app\/[^?]*?)?\/?(?:\?([^#]*))?(?:#(.*))?$/is
 
-/** Reads a link to one of the app's own screens; only the service's own hosts have such links. */
+/** Parses a deep link to one of the app's screens. Returns undefined unless the host is under `serviceDomain`. */
 export function readAppLink(url: string, serviceDomain: string): AppLink | undefined {
   const [, host = '', path = '/app/location', query = '', hash = ''] = APP_LINK.exec(url) ?? []
   const isOurs = serviceDomain !== '' && host.replace(/:\d+$/, '').toLowerCase().endsWith(`.${serviceDomain}`)

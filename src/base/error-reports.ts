@@ -9,5 +9,5 @@ declare module './events' {
   }
 }
 
-/** Tells the maker of a fault that the app survived; the caller goes on as if nobody listened. */
+/** Sends a non-fatal error to error reporting. */
 export const captureException = (error: unknown) => emit('RavenService.captureException', error)

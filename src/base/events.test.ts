@@ -7,7 +7,7 @@ declare module './events' {
   }
 }
 
-test('a hearer that fails keeps nobody else from hearing, and its error is told', () => {
+test('a listener that throws does not block other listeners, and its error is rethrown asynchronously', () => {
   vi.useFakeTimers()
   const received = vi.fn()
   on('rain', () => {

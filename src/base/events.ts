@@ -21,13 +21,13 @@ export function useEvent<K extends keyof Events>(name: K, handler: Handler<K>): 
   onScopeDispose(on(name, handler))
 }
 
-/** Runs the handlers at once, in the order in which they came. One that fails is its own business. */
+/** Calls the listeners synchronously, in registration order. A listener that throws does not affect the others. */
 export function emit<K extends keyof Events>(name: K, ...data: Events[K] extends undefined ? [] : [Events[K]]): void {
   for (const handler of [...(handlers.get(name) ?? [])]) {
     try {
       ;(handler as Handler<K>)(data[0] as Events[K])
     } catch (error) {
-      // Reaches the console and the error reports, as if nobody had caught it.
+      // Rethrown asynchronously so that it reaches the console and error reporting as an uncaught error.
       setTimeout(() => {
         throw error
       })

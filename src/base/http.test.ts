@@ -9,7 +9,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.useRealTimers()
-  delete http.failed
+  delete http.onError
 })
 
 const form = 'application/x-www-form-urlencoded;charset=utf-8'
@@ -37,27 +37,27 @@ test.each([
   })
 })
 
-test('a refusal concerns the whole app only where the endpoint says so', async () => {
-  http.failed = vi.fn()
+test('calls the global failure handler for host-style requests only', async () => {
+  http.onError = vi.fn()
   send.mockImplementation(() => Promise.resolve(new Response('{"code":5}', { status: 403 })))
   await expect(request('json', 'GET', 'v1/cards')).rejects.toMatchObject({ status: 403, body: { code: 5 } })
-  expect(http.failed).not.toHaveBeenCalled()
+  expect(http.onError).not.toHaveBeenCalled()
   await expect(request('host', 'GET', 'building/_current/')).rejects.toBeInstanceOf(HttpError)
-  expect(http.failed).toHaveBeenCalledOnce()
+  expect(http.onError).toHaveBeenCalledOnce()
 })
 
-test('a server that says nothing has failed after 25 seconds, unless it may still be at work', async () => {
+test('times out GET and host-style requests after 25 seconds, but not other writes', async () => {
   vi.useFakeTimers()
   send.mockImplementation(
     (_url, { signal }) => new Promise((_, reject) => signal!.addEventListener('abort', () => reject(new Error()))),
   )
   const failed: string[] = []
-  const ask = (name: string, ...[policy, method, timeout]: [Policy, 'GET' | 'POST', number?]) =>
+  const start = (name: string, ...[policy, method, timeout]: [Policy, 'GET' | 'POST', number?]) =>
     request(policy, method, '/slow/', { timeout }).catch(error => failed.push(`${name} ${statusOf(error)}`))
-  void ask('question', 'json', 'GET')
-  void ask('change', 'json', 'POST')
-  void ask('host-style change', 'host', 'POST')
-  void ask('patient', 'host', 'GET', 60000)
+  void start('question', 'json', 'GET')
+  void start('change', 'json', 'POST')
+  void start('host-style change', 'host', 'POST')
+  void start('patient', 'host', 'GET', 60000)
   await vi.advanceTimersByTimeAsync(25000)
   expect(failed).toEqual(['question 0', 'host-style change 0'])
   await vi.advanceTimersByTimeAsync(35000)

@@ -1,21 +1,22 @@
 import { redactUrl } from './redact-url'
 
 /**
- * How an endpoint wants to be asked; it belongs to the endpoint, not to the caller.
- * - `json`: JSON bodies; what a new endpoint takes
+ * How requests to an endpoint are encoded and handled. The endpoint determines the policy, not the caller.
+ * - `json`: JSON bodies; the default for new endpoints
  * - `form`: multipart bodies
- * - `host`: form-encoded bodies (JSON where told), and a refusal ends the session of the whole app
+ * - `host`: form-encoded bodies (JSON with the `json` option); errors also go to the global `http.onError` handler,
+ * which can end the session
  */
 export type Policy = 'host' | 'json' | 'form'
 
 export class HttpError extends Error {
   constructor(
-    /** 0 = no answer */
+    /** 0 when there was no response. */
     readonly status: number,
     readonly url: string,
     readonly body?: unknown,
   ) {
-    // The message ends in logs.
+    // Redacted because the message ends up in logs.
     super(status ? `${status} ${redactUrl(url)}` : `No answer from ${redactUrl(url)}`)
   }
 }
@@ -25,28 +26,28 @@ interface RequestOptions {
   /** Sends the body as JSON where the policy would not. */
   json?: boolean
   /**
-   * Milliseconds; 0 waits for ever. Without it questions end after 25 s, and so does all that is host-style. Others
-   * that change something wait: on a slow line they may still arrive.
+   * In ms; 0 disables the timeout. The default is 25 s for GET and host-style requests. Other writes have no default
+   * timeout, because on a slow network they may still reach the server.
    */
   timeout?: number
   signal?: AbortSignal
 }
 
-/** 0 = no answer, or no failed request at all. */
+/** The HTTP status of an error. 0 if there was no response or the error is not an `HttpError`. */
 export const statusOf = (error: unknown): number => (error instanceof HttpError ? error.status : 0)
 
 interface Http {
   /** The building server's address; empty = the page's own server. */
   server: string
   token: () => string
-  /** The rest concerns host-style requests only. */
+  /** This field and the hooks below apply to host-style requests only. */
   headers: Record<string, string>
-  sending?: () => void
-  answered?: (reply: Response) => void
-  failed?: (error: HttpError, path: string) => void
+  onRequest?: () => void
+  onResponse?: (reply: Response) => void
+  onError?: (error: HttpError, path: string) => void
 }
 
-/** What the start-up settles for all requests. */
+/** Configuration shared by all requests, filled in at startup. */
 export const http: Http = { server: '', token: () => '', headers: {} }
 
 const LOAD_TIMEOUT = 25000
@@ -68,11 +69,11 @@ export async function request<T>(
   const token = http.token()
   const sent = encode(options.json ? 'json' : policy, options.body)
   try {
-    if (host) http.sending?.()
+    if (host) http.onRequest?.()
     const reply = await fetch(url, {
       method,
       credentials: 'include',
-      // What the browser remembers may be somebody else's.
+      // Always revalidate: a cached response may belong to another user.
       cache: 'no-cache',
       signal: end.signal,
       headers: {
@@ -84,11 +85,11 @@ export async function request<T>(
     })
     const body = parse(await reply.text())
     if (!reply.ok) throw new HttpError(reply.status, url, body)
-    if (host) http.answered?.(reply)
+    if (host) http.onResponse?.(reply)
     return body as T
   } catch (thrown) {
     const error = thrown instanceof HttpError ? thrown : new HttpError(0, url)
-    if (host) http.failed?.(error, path)
+    if (host) http.onError?.(error, path)
     throw error
   } finally {
     clearTimeout(timer)

@@ -1,26 +1,29 @@
 /**
- * Everything that the phone does for the app. The web page has a version in which the device never becomes ready
- * and harmless answers stand for the rest, so no caller asks where it runs unless the screen itself differs.
+ * The native device API. The web build has a no-op implementation whose `ready` never resolves, so callers need to
+ * check the platform only where the UI differs.
  */
 export interface Phone {
   readonly isMobileApp: boolean
-  /** The moment from which the phone's plugins answer; never comes on the web. */
+  /** Resolves when the native plugins are usable. Never resolves on the web. */
   readonly ready: Promise<void>
-  /** Known from `ready` on. */
+  /** Available once `ready` has resolved. */
   readonly device: { uuid: string; platform: string; version: string }
-  /** What a device manager imposes on the app; nothing where nobody manages the device. */
+  /** The configuration set by mobile device management, or null on an unmanaged device. */
   managedConfiguration(): Promise<Record<string, unknown> | null>
   alert(message: string, title?: string, button?: string): Promise<void>
   confirm(message: string): Promise<boolean>
   exitApp(): void
   openInSystemBrowser(url: string): void
-  /** Opens an address in the app that it belongs to or, on Android, in one of that package name; false: not there. */
+  /**
+   * Opens a URL in the app that handles it or, on Android, in the app with `packageName`. Resolves to false if that app
+   * is not installed.
+   */
   launchApp(url: string, packageName?: string): Promise<boolean>
-  /** Opens a page over the app; `options` is the browser's own option text. */
+  /** Opens a page on top of the app. `options` is the in-app browser plugin's option string. */
   openInAppBrowser(url: string, options: string, handlers: BrowserEvents): InAppBrowser
-  /** A second browser, for pages that refuse to be shown inside an app. */
+  /** An alternative browser, for pages that refuse to load in an embedded web view. */
   readonly safariView: SafariView
-  /** Asks a server from outside the web view; missing on some phones. */
+  /** Sends an HTTP request natively, bypassing the web view. Not available on all phones. */
   readonly nativeRequest?: (url: string) => Promise<unknown>
   /** Signs in people whose device is managed by Intune. */
   readonly intune: Intune
@@ -36,11 +39,11 @@ export interface Phone {
   setPrivacyScreen(on: boolean): void
   /** Null lets the screen turn freely. */
   lockOrientation(orientation: 'portrait' | null): void
-  /** Hears the device's back button; without a hearer it does what the system does. */
+  /** Adds a listener for the hardware back button. Without a listener the system default applies. */
   onBackButton(pressed: () => void): void
-  /** Hears the app coming back from the background, until the result is called. */
+  /** Adds a listener for the app's return from the background. Returns an unsubscribe function. */
   onResume(resumed: () => void): () => void
-  /** Hears of links that the system hands to the app: those of its own scheme, and those of its servers. */
+  /** Adds a listener for deep links: URLs with the app's own scheme or on one of its servers. */
   onLink(opened: (url: string) => void): void
 }
 
@@ -48,23 +51,23 @@ export interface BrowserEvents {
   loadStart?(url: string): void
   loadStop?(url: string): void
   loadError?(url: string, code: number): void
-  /** It is closed, by whomever. */
+  /** Called when the browser closes, whether the user or the app closed it. */
   exit?(): void
 }
 
 export interface InAppBrowser {
-  /** One that was opened hidden appears. */
+  /** Reveals a browser that was opened hidden. */
   show(): void
   close(): void
-  /** Leads the open browser to another page. */
+  /** Navigates the open browser to another URL. */
   go(url: string): void
-  /** Tells the page that it is shown inside the app. */
+  /** Sets global variables in the loaded page, so that the page can detect that it runs inside the app. */
   setGlobals(values: Readonly<Record<string, unknown>>): void
 }
 
 export interface SafariView {
   isAvailable(): Promise<boolean>
-  /** Resolves when it is closed, rejects when it cannot show the page. */
+  /** Resolves when the view is closed. Rejects if the page cannot be shown. */
   show(url: string): Promise<void>
   hide(): void
 }
@@ -74,13 +77,13 @@ export interface Intune {
     token: string
     restartRequired: boolean
   }>
-  /** Starts the whole app anew. */
+  /** Restarts the whole app. */
   restart(): void
 }
 
-/** The plugins below answer from the moment on at which the device is ready. */
+/** This plugin and the ones below are usable only after `Phone.ready` has resolved. */
 export interface LocationPermissions {
-  /** The answer while the system still lets the app ask. */
+  /** The status value which means that the app may still prompt for the permission. */
   readonly CAN_ASK: unknown
   /** "always", "when-in-use" or another text. */
   locationPermissionStatus(): Promise<unknown>
@@ -99,11 +102,11 @@ export interface ScannerStatus {
 }
 
 export interface QrScanner {
-  /** Asks for the camera where that is still possible. */
+  /** Prompts for camera permission if the system still allows a prompt. */
   checkCameraPermission(): Promise<ScannerStatus>
-  /** Shows what the camera sees behind the page. */
+  /** Shows the camera preview behind the web view. */
   show(): Promise<ScannerStatus>
-  /** The scanned text. */
+  /** Resolves with the scanned text. */
   scan(): Promise<string>
   getStatus(): Promise<ScannerStatus>
   openSettings(): void
@@ -118,7 +121,7 @@ export interface PushPlugin {
   getToken(): Promise<string>
 }
 
-/** How a browser window over the app looks that is opened for a page of somebody else. */
+/** The in-app browser's option string for third-party pages. */
 export const inAppBrowserOptions = ({ platform }: Pick<Phone['device'], 'platform'>) =>
   platform === 'Android'
     ? 'location=yes,closebuttoncaption=Back to Auralo,hideurlbar=yes,lefttoright=no,zoom=no,closebuttoncolor=#2e384d,navigationbuttoncolor=#2e384d,'

@@ -2,16 +2,16 @@
 export const LONGEST_DELAY = 2147483647
 
 /**
- * Asks again and again: one timer, one question at a time, and none while nobody looks at the page or the device is
- * offline. A question that fails is asked again at its time like any other.
+ * Calls `poll` periodically, with one timer and one request at a time. Pauses while the page is hidden or the device is
+ * offline. A failed poll is retried after the normal period.
  */
 export class Poller {
   #timer = 0
   #polledAt = 0
-  /** A new one with every start, so that the answer to an older question leads to no further one. */
+  /** A token that is replaced on every start, so that a poll from an earlier run does not schedule another one. */
   #run: object | null = null
 
-  /** @param period how long after a question began the next one follows, asked when its answer is there */
+  /** @param period returns the ms from the start of one poll to the next; evaluated after each poll settles */
   constructor(
     private readonly poll: () => Promise<unknown>,
     private readonly period: () => number,
@@ -21,12 +21,12 @@ export class Poller {
     return this.#run !== null
   }
 
-  /** Asks now, begins the period anew and returns what the first question brings. */
+  /** Polls now and restarts the period. Returns the result of that first poll. */
   restart(): Promise<unknown> {
     return this.#next(this.#begin())
   }
 
-  /** The answer came in another way: the next question follows a whole period from now. */
+  /** Schedules the next poll a full period from now. Use it when the data has just arrived by other means. */
   postpone() {
     this.#polledAt = Date.now()
     this.#wait(this.#begin())
@@ -52,8 +52,8 @@ export class Poller {
     this.#clearTimer()
     this.#polledAt = Date.now()
     const result = this.poll()
-    const goOn = () => this.#wait(run)
-    result.then(goOn, goOn)
+    const scheduleNext = () => this.#wait(run)
+    result.then(scheduleNext, scheduleNext)
     return result
   }
 
@@ -64,7 +64,7 @@ export class Poller {
     this.#schedule()
   }
 
-  /** Timers stand still while the device sleeps, so theirs is set anew when the user or the network comes back. */
+  /** Timers pause while the device sleeps, so this also runs when the page becomes visible or goes online. */
   readonly #schedule = () => {
     clearTimeout(this.#timer)
     const period = Math.min(this.period(), LONGEST_DELAY)

@@ -2,16 +2,16 @@ import { expect, test } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
 import { dataWhenAvailable, promiseCollapser } from './promises'
 
-test('data arrives once it is there, even when the asker is gone', async () => {
+test('dataWhenAvailable resolves after the caller’s scope has stopped, and then stops watching', async () => {
   const data = ref('')
   let reads = 0
   const available = dataWhenAvailable(() => {
     reads++
     return data.value
   })
-  const asker = effectScope()
-  const waiting = asker.run(available)
-  asker.stop()
+  const callerScope = effectScope()
+  const waiting = callerScope.run(available)
+  callerScope.stop()
   data.value = 'first'
   expect(await waiting).toBe('first')
   expect(await available()).toBe('first')
@@ -22,32 +22,32 @@ test('data arrives once it is there, even when the asker is gone', async () => {
   expect(reads).toBe(readsBefore)
 })
 
-test('calls share one request, and an override answers for the older one', async () => {
-  const requests: { answer(text: string): void; fail(): void }[] = []
-  const ask = promiseCollapser<string, string>(() => ({
+test('concurrent calls share one request, and an override also resolves the older calls', async () => {
+  const requests: { respond(text: string): void; fail(): void }[] = []
+  const fetchZone = promiseCollapser<string, string>(() => ({
     overrideIf: zone => zone === 'changed',
     promise: zone => {
       if (zone === 'broken') throw new Error(zone)
-      return new Promise((answer, reject) => requests.push({ answer, fail: () => reject(new Error('no answer')) }))
+      return new Promise((respond, reject) => requests.push({ respond, fail: () => reject(new Error('no answer')) }))
     },
   }))
 
-  const shared = [ask('a'), ask('a'), ask('a')]
+  const shared = [fetchZone('a'), fetchZone('a'), fetchZone('a')]
   expect(requests).toHaveLength(1)
-  const changed = ask('changed')
-  const forced = ask('a', true)
+  const changed = fetchZone('changed')
+  const forced = fetchZone('a', true)
   expect(requests).toHaveLength(3)
-  requests[0]?.answer('oldest')
-  requests[1]?.answer('older')
-  requests[2]?.answer('newest')
+  requests[0]?.respond('oldest')
+  requests[1]?.respond('older')
+  requests[2]?.respond('newest')
   expect(await Promise.all([...shared, changed, forced])).toEqual(Array(5).fill('newest'))
 
-  // A request that fails, or does not even start, leaves the way free for the next.
-  await expect(ask('broken')).rejects.toThrow('broken')
-  const failing = ask('a')
+  // A request that rejects or throws synchronously does not block the next one.
+  await expect(fetchZone('broken')).rejects.toThrow('broken')
+  const failing = fetchZone('a')
   requests[3]?.fail()
   await expect(failing).rejects.toThrow('no answer')
-  const next = ask('a')
-  requests[4]?.answer('again')
+  const next = fetchZone('a')
+  requests[4]?.respond('again')
   expect(await next).toBe('again')
 })

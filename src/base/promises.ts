@@ -1,11 +1,11 @@
 import { effectScope, watch } from 'vue'
 
-/** Makes a function that waits for the first truthy value, for as long as it takes. */
+/** Returns a function whose promise resolves with the getter's first truthy value. There is no timeout. */
 export const dataWhenAvailable =
   <T>(getter: () => T) =>
   () =>
     new Promise<NonNullable<T>>(resolve => {
-      // Detached: it must not end with the component that happens to ask.
+      // Detached, so that the watcher survives when the calling component unmounts.
       const scope = effectScope(true)
       const settle = (value: T) => {
         if (!value) return
@@ -16,14 +16,14 @@ export const dataWhenAvailable =
     })
 
 interface CollapserOptions<T, Data> {
-  /** Whether a call starts afresh although a request is under way. */
+  /** Whether a call starts a new request even though one is in flight. */
   overrideIf?: boolean | ((data: Data) => boolean)
   promise: (data: Data) => Promise<T>
 }
 
 /**
- * Keeps at most one request of a kind under way: calls meanwhile share it. After an override, whoever waits for the
- * older request gets the newer one's result.
+ * Deduplicates requests: calls made while one is in flight share its promise. After an override, callers waiting for
+ * the older request receive the newer request's result.
  */
 export function promiseCollapser<T, Data = void>(
   config: CollapserOptions<T, Data> | (() => CollapserOptions<T, Data>),

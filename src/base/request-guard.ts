@@ -1,11 +1,11 @@
 /**
- * Numbers the questions of one kind. A question's own function tells whether it is still the newest:
- * the answer to an older one settles its caller and changes nothing.
+ * Guards against stale responses. Call the returned function when a request begins; it returns a check that stays true
+ * until a newer request begins. Callers apply a response only while the check is true.
  */
 export function createRequestGuard(): () => () => boolean {
   let newest = 0
   return () => {
-    const mine = ++newest
-    return () => mine === newest
+    const requestId = ++newest
+    return () => requestId === newest
   }
 }

@@ -1,6 +1,6 @@
 /**
- * How far a store has got with what the server knows. A failure leads back to "uninitialized"; a store whose screen
- * has to tell the two apart keeps a flag for it.
+ * The loading state of a store's server data. A failure resets it to "uninitialized"; a store whose UI must distinguish
+ * "failed" from "not started" keeps a separate flag.
  */
 export const RequestStatus = {
   UNINITIALIZED: 'uninitialized',

@@ -1,4 +1,4 @@
-/** The screens by name; a dot leads from a screen to one below it. */
+/** Route names. A dot separates a parent route from its child. */
 export type ScreenName =
   | 'splash'
   | 'layout'
@@ -42,15 +42,15 @@ export type ScreenName =
   | 'app.workdotcom.selfSchedulingShifts'
 
 export interface GoOptions {
-  /** "replace" leaves no way back to the screen that is left. */
+  /** "replace" replaces the current history entry instead of adding one. */
   location?: 'replace'
-  /** false: parameters that the call does not name take their defaults, not the current screen's values. */
+  /** When false, omitted parameters take their defaults instead of the current screen's values. */
   inherit?: boolean
   /** Rebuilds the page even when screen and parameters stay the same. */
   reload?: boolean
 }
 
-/** Where everybody lands who asks for a screen that is not for them. */
+/** The redirect target for screens that the user may not open. */
 export const DEFAULT_ROUTE = {
   name: 'app.home',
   path: '/app/home',

@@ -1,6 +1,6 @@
 import { inject, type InjectionKey } from 'vue'
 
-/** The services that components reach; each module adds its own rows by declaration merging. */
+/** The services available to components. Each module adds its own by declaration merging. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface ServiceRegistry {}
 
@@ -8,6 +8,6 @@ export const servicesKey: InjectionKey<ServiceRegistry> = Symbol('services')
 
 export function useService<K extends keyof ServiceRegistry>(name: K): ServiceRegistry[K] {
   const services = inject(servicesKey)
-  if (!services) throw new Error(`${name} was asked for outside the app`)
+  if (!services) throw new Error(`${name} was requested outside the app`)
   return services[name]
 }

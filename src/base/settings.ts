@@ -1,4 +1,4 @@
-/** What the server writes into the page that it serves; a page from the phone's own package has none of it. */
+/** Settings that the server injects into the HTML page. Absent when the phone app loads its bundled page. */
 interface PageContext {
   firstPageAfterAuth?: boolean
   iosAppUrl?: string
@@ -9,7 +9,7 @@ interface PageContext {
   searchIndexURL?: string
   analyticsURL?: string
   identityPlatform?: string
-  /** Only where a desktop browser plays the phone. */
+  /** Set only when the phone build runs in a desktop browser with a fake phone. */
   initialServerURL?: string
 }
 
@@ -26,30 +26,30 @@ const build = import.meta.env
 /** The phone app and the web page are two builds of the same source. */
 export const isMobileApp = build.MODE === 'phone'
 
-/** A control whose setting is empty is not shown. */
+/** The UI hides a control whose setting is empty. */
 export const settings = {
   appVersion: isMobileApp ? '2.202' : '',
   appBuild: isMobileApp ? '2306' : '',
-  /** The version of the server's interface that this app speaks. */
+  /** The server API version that this app uses. */
   apiVersion: globalThis.auraloApiVersion ?? 1,
-  /** Empty on the web: the page's own server. */
+  /** Empty on the web, where requests go to the page's own origin. */
   initialServerURL: isMobileApp ? build.VITE_SERVER_URL || (page.initialServerURL ?? '') : '',
-  /** Host name of the maker's staging server, which no stored address may keep pointing at. */
+  /** Host name of the vendor's staging server. A stored server URL that points to it is discarded. */
   stagingHost: build.VITE_STAGING_HOST ?? '',
-  /** The server shows this page right after a sign-in. */
+  /** True on the first page load after a sign-in. */
   firstPageAfterAuth: page.firstPageAfterAuth ?? false,
-  /** The app's pages in the phones' shops. */
+  /** The app's store listings. */
   iosAppUrl: page.iosAppUrl ?? '',
   androidAppUrl: page.androidAppUrl ?? '',
   faqUrl: page.faqUrl ?? build.VITE_FAQ_URL ?? '',
   supportEmail: page.supportEmail ?? build.VITE_SUPPORT_EMAIL ?? '',
-  /** The analytics service's address; without it nothing is sent there. */
+  /** When empty, no analytics events are sent. */
   analyticsURL: page.analyticsURL ?? build.VITE_ANALYTICS_URL ?? '',
   ravenPublicDSN: globalThis.auraloRavenPublicDSN ?? '',
-  /** Where people sign in to their own calendar. */
+  /** Base URL of the OAuth provider where users grant access to their calendar. */
   identityPlatform: page.identityPlatform ?? build.VITE_IDENTITY_PLATFORM ?? 'https://login.microsoftonline.com',
   corporateSiteDomain: page.corporateSiteDomain ?? build.VITE_CORPORATE_SITE_DOMAIN ?? '',
-  /** Where those companies search that do not use their building's server. */
+  /** URL of the hosted search index, for companies that do not use the building server's search. */
   searchIndexURL: page.searchIndexURL ?? build.VITE_SEARCH_INDEX_URL ?? 'https://{appId}-dsn.algolia.net',
   /** Short names of buildings that change their temperature only a little and slowly. */
   highEfficiencyBuildings: (build.VITE_HIGH_EFFICIENCY_BUILDINGS ?? '').split(',').filter(Boolean),

@@ -10,7 +10,7 @@ const close = () => {
   throw new DOMException('closed', 'SecurityError')
 }
 
-test.each(['local storage', 'cookies'])('%s gives back what was stored', async place => {
+test.each(['local storage', 'cookies'])('%s returns the stored values', async place => {
   if (place === 'cookies') vi.spyOn(Storage.prototype, 'setItem').mockImplementationOnce(close)
   const { safeLocalStorage } = await import('./storage')
   const cases: [stored: string | number | boolean | object | null, read: unknown][] = [
@@ -38,7 +38,7 @@ test.each(['local storage', 'cookies'])('%s gives back what was stored', async p
   expect(safeLocalStorage.get('a key')).toBeNull()
 })
 
-test('storage that cannot be touched is replaced, storage that fills up is borne', async () => {
+test('falls back to cookies when storage is blocked, and does not throw when storage is full', async () => {
   const setItem = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(close)
   const closed = (await import('./storage')).safeLocalStorage
   closed.set('serverURL', 'https://one')

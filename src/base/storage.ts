@@ -36,17 +36,17 @@ const cookieKeys = () => document.cookie.split('; ').map(pair => decodeURICompon
 let chosen: TextStorage | undefined
 const storage = () => (chosen ??= testLocalStorage() ? localStorage : cookies)
 
-/** What the app remembers on this device: in local storage or, where there is none, in cookies. */
+/** Persistent storage on this device: localStorage, or cookies where localStorage is unavailable. */
 export const safeLocalStorage = {
   set(key: string, value: string | number | boolean | object | null) {
     try {
       storage().setItem(key, typeof value === 'object' ? JSON.stringify(value) : String(value))
     } catch {
-      // Full, or closed in private mode: the app goes on without remembering.
+      // Storage is full or blocked in private mode. The app continues without persisting the value.
     }
   },
 
-  /** Records, lists and booleans come back as they were, numbers as texts, a missing key as null. */
+  /** Objects, arrays and booleans are parsed back. Numbers are returned as strings, a missing key as null. */
   get(key: string): unknown {
     const text = storage().getItem(key)
     if (text === null) return null
@@ -69,29 +69,29 @@ export const safeLocalStorage = {
   },
 }
 
-const untilReload = new Map<string, string>()
+const memoryFallback = new Map<string, string>()
 
-/** What this tab remembers until it is closed; where the browser forbids that, until the page is left. */
+/** Per-tab storage: sessionStorage, with an in-memory fallback that lasts until the page unloads. */
 export const tabStorage = {
   set(key: string, text: string) {
-    untilReload.set(key, text)
+    memoryFallback.set(key, text)
     try {
       sessionStorage.setItem(key, text)
     } catch {
-      // The copy above serves.
+      // sessionStorage is blocked; the in-memory copy is used instead.
     }
   },
 
   get(key: string): string | null {
     try {
-      return sessionStorage.getItem(key) ?? untilReload.get(key) ?? null
+      return sessionStorage.getItem(key) ?? memoryFallback.get(key) ?? null
     } catch {
-      return untilReload.get(key) ?? null
+      return memoryFallback.get(key) ?? null
     }
   },
 
   remove(key: string) {
-    untilReload.delete(key)
+    memoryFallback.delete(key)
     try {
       sessionStorage.removeItem(key)
     } catch {

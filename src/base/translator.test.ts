@@ -17,6 +17,6 @@ test.each([
   ['', 'fr-CA', 'fr'],
   ['', 'pt-BR', 'en'],
   ['de', 'fr', 'de'],
-])('a page in "%s" on a device in %s speaks %s', (page, device, language) => {
+])('page language "%s" and device language %s select %s', (page, device, language) => {
   expect(chooseLanguage(page, device)).toBe(language)
 })

@@ -3,14 +3,14 @@ import { languages, type Language } from './languages'
 
 const table = shallowRef<Readonly<Record<string, string>>>({})
 
-/** From now on texts show in the table's language, also those already on screen. */
+/** Switches the translation table. Texts already on screen update reactively. */
 export function setTranslations(translations: Readonly<Record<string, string>>) {
   table.value = translations
 }
 
 /**
- * A text in the user's language. The English text is the key; what has no translation shows in English.
- * `{name}` in the text gives way to the parameter of that name, if there is one.
+ * Translates a text into the user's language. The English text is both the key and the fallback. A `{name}` placeholder
+ * is replaced by the parameter of that name, if given.
  */
 export function t(text: string, params?: Readonly<Record<string, unknown>>): string {
   const translated = (Object.hasOwn(table.value, text) && table.value[text]) || text
@@ -25,7 +25,7 @@ export function fillPlaceholders(text: string, params?: Readonly<Record<string, 
   })
 }
 
-/** The page's own language, where the server chose one, comes before the device's. */
+/** The page's language, if the server set one, takes precedence over the device's. */
 export function chooseLanguage(pageLanguage: string, deviceLanguage: string): Language {
   const known = (language: string) => languages.find(each => each === language.split('-')[0]!.toLowerCase())
   return known(pageLanguage) ?? known(deviceLanguage) ?? 'en'

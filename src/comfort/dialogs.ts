@@ -1,5 +1,5 @@
 import type { StatusReply } from '../base/records/comfort'
-import type { DialogContract, Dialogs } from '../kit/modals/priorities'
+import type { Dialogs } from '../kit/modals/priorities'
 import type { ZoneAnnouncement } from './zone/announcements'
 
 declare module '../kit/modals/priorities' {

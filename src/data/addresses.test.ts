@@ -8,11 +8,11 @@ import { buildingApi } from './place/building-api'
 import { fetchZoneShape, postZone } from './current/zone-api'
 import { useWeather } from './weather/weather-store'
 
-/** People name their floors, and servers their records, as they like. */
+/** Floor names and server ids may contain any character. */
 const odd = '3/#4?&'
 const ODD = '3%2F%234%3F%26'
 
-test.each<[address: string, ask: () => Promise<unknown>]>([
+test.each<[address: string, send: () => Promise<unknown>]>([
   [`GET /building/${ODD}/`, () => buildingApi.fetch(odd)],
   [`POST /building/${ODD}/`, () => buildingApi.set(odd)],
   [`GET /building/${ODD}/zone/id:${ODD}/?fields=shape`, () => fetchZoneShape(odd, odd)],
@@ -25,9 +25,9 @@ test.each<[address: string, ask: () => Promise<unknown>]>([
   [`GET /location_data/?campus=${ODD}`, () => fetchLocationData(odd)],
   [`GET /campus/${ODD}/buildings/`, () => fetchCampusBuildings(odd)],
   [`GET /calendar/mymeetings_delegate_token/${ODD}`, () => useCardPermissions().updateCalendarPermission(odd)],
-])('%s holds odd names as they are', async (address, ask) => {
+])('%s encodes special characters in names and ids', async (address, send) => {
   setActivePinia(createPinia())
-  const { asked } = fakeServer({})
-  await ask().catch(() => {})
-  expect(asked).toEqual([address])
+  const { requests } = fakeServer({})
+  await send().catch(() => {})
+  expect(requests).toEqual([address])
 })

@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { useTime } from './time-store'
 
-test('the clock moves on the minute, once, until it is stopped', () => {
+test('updates on every full minute with a single timer, until stopped', () => {
   vi.useFakeTimers({ now: new Date('2026-12-21T10:41:30.250Z') })
   setActivePinia(createPinia())
   const time = useTime()

@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { endOfDeviceDay, nextQuarterHour } from '../base/time/time-utils'
 import { MINUTE } from '../base/time/time-zone'
 
-/** The app's one clock: it moves on the minute, so that everything that depends on the time changes together. */
+/** The app's shared clock. It ticks on every full minute, so that all time-dependent values update together. */
 export const useTime = defineStore('time', () => {
   const now = ref(Date.now())
   let timer: number | undefined
@@ -11,7 +11,7 @@ export const useTime = defineStore('time', () => {
   const updateTime = () => {
     now.value = Date.now()
   }
-  /** The device may sleep and its clock may be set, so each minute is aimed at anew. */
+  /** Recomputes the delay on every tick, because the device may sleep or its clock may be changed. */
   function tick() {
     updateTime()
     timer = window.setTimeout(tick, MINUTE - (now.value % MINUTE))
@@ -20,7 +20,7 @@ export const useTime = defineStore('time', () => {
   return {
     /** Milliseconds since 1970. */
     now,
-    /** The borders of today on the device's own calendar. */
+    /** The start and end of today in the device's time zone. */
     startOfDay: computed(() => new Date(now.value).setHours(0, 0, 0, 0)),
     endOfDay: computed(() => endOfDeviceDay(now.value)),
     getNextQuarterHour: computed(() => nextQuarterHour(now.value)),

@@ -1,4 +1,4 @@
-import type { DialogContract, Dialogs } from '../kit/modals/priorities'
+import type { Dialogs } from '../kit/modals/priorities'
 
 declare module '../kit/modals/priorities' {
   interface DialogContracts {

@@ -6,7 +6,7 @@ import { openDialog } from '../kit/modals/open-dialog'
 
 const SURVEY = '/survey_response/'
 /** How long the thank-you dialog stays, in ms. */
-const THANKS = 2000
+const THANK_YOU_DURATION = 2000
 
 export const rateWithComment = (satisfaction: number, comment: string) =>
   request('form', 'POST', SURVEY, {
@@ -37,7 +37,7 @@ export function useRateExperience() {
     isSending.value = true
     const outcome = await postRating(rating)
     isSending.value = false
-    if (outcome === 'sent') setTimeout(() => modalizer('rateExperienceModal').close(), THANKS)
+    if (outcome === 'sent') setTimeout(() => modalizer('rateExperienceModal').close(), THANK_YOU_DURATION)
     if (await openDialog('rateExperienceModal', { outcome })) return submitSurvey(rating)
     stars.value = 0
   }

@@ -1,5 +1,5 @@
 import type { Events } from '../base/events'
-import type { DialogContract, Dialogs } from '../kit/modals/priorities'
+import type { Dialogs } from '../kit/modals/priorities'
 import ReloadModal from './modals/reload-modal.vue'
 import SessionTimeoutModal from './modals/session-timeout-modal.vue'
 
@@ -10,7 +10,7 @@ declare module '../kit/modals/priorities' {
 }
 
 export const dialogs: Dialogs = {
-  // These two come with the first screen: they have to show when nothing can be loaded any more.
+  // These two are in the main bundle, because they must open even when no chunk can be loaded.
   reloadModal: () => Promise.resolve({ default: ReloadModal }),
   sessionTimeoutModal: () => Promise.resolve({ default: SessionTimeoutModal }),
   appPromptAfterAuthModal: () => import('./first-run/app-prompt-after-auth-modal.vue'),

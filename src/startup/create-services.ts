@@ -18,11 +18,11 @@ import { AppService } from './session/app-service'
 import { IdleTimeout } from './session/idle-timeout'
 import { UserService } from './session/user-service'
 
-/** Who knows whom among the services that components reach. */
+/** Creates the services that components get through `useService`, and wires them together. */
 export function createServices(phone: Phone): ServiceRegistry {
   const router = createRouter({
     isMobileApp: phone.isMobileApp,
-    pageMissing: () => modalizer('reloadModal').open(),
+    onPageLoadError: () => modalizer('reloadModal').open(),
   })
   const appService = new AppService(phone, router)
   installHostRequests(phone, appService)
@@ -31,10 +31,10 @@ export function createServices(phone: Phone): ServiceRegistry {
     isKiosk: () => router.includes('kiosk'),
     expired: () => modalizer('sessionTimeoutModal').open(),
   })
-  if (settings.firstPageAfterAuth) idleTimeout.forgetSession()
+  if (settings.firstPageAfterAuth) idleTimeout.clearPendingLogout()
   phone.onResume(idleTimeout.check)
   const userService = new UserService({ phone, idleTimeout, signIn: () => appService.signIn() })
-  userService.registerCallbacks(() => appService.recognise())
+  userService.registerCallbacks(() => appService.confirmSession())
   const placeServices = createPlaceServices(router)
   const userServices = { ...placeServices, FavoritesStore: new FavoritesStore(), RecentsStore: new RecentsStore() }
   const initService = new InitService(phone, userService, userServices)

@@ -2,11 +2,11 @@ import type { Phone } from '../base/phone'
 import { breakpoints } from '../kit/breakpoints'
 
 declare global {
-  /** The phone asks the page whether it may turn. */
+  /** Called by the native shell to check whether the page may rotate. */
   var shouldRotateToOrientation: ((degrees: number) => boolean) | undefined
 }
 
-/** Phones stay upright, larger devices turn freely. */
+/** Locks small screens to portrait; larger devices can rotate. */
 export function lockOrientation(phone: Phone) {
   globalThis.shouldRotateToOrientation = () => true
   const small = window.matchMedia(`(max-width: ${breakpoints.small - 1}px)`)
@@ -14,7 +14,7 @@ export function lockOrientation(phone: Phone) {
   small.addEventListener('change', () => phone.lockOrientation(small.matches ? 'portrait' : null))
 }
 
-/** From version 12 on iOS leaves the page scrolled away when its keyboard closes. */
+/** Works around iOS 12 and later, which does not restore the scroll position when the keyboard closes. */
 export function keepScrollOnInputBlur({ device }: Phone) {
   if (device.platform !== 'iOS' || Number.parseInt(device.version) < 12) return
   let top = 0

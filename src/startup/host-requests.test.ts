@@ -10,15 +10,15 @@ import { browserPhone } from './phone/browser-phone'
 import { createFakePhone } from './phone/fake-phone'
 import type { AppService } from './session/app-service'
 
-const logOutRefused = vi.fn()
+const logOutAfter403 = vi.fn()
 const sessionTimeout = modalizer('sessionTimeoutModal')
 const reload = modalizer('reloadModal')
 
 function install(phone: Phone, replies: Record<string, unknown>) {
   fakeServer(replies)
-  installHostRequests(phone, { logOutRefused } as unknown as AppService)
+  installHostRequests(phone, { logOutAfter403 } as unknown as AppService)
 }
-const ask = async (path: string) => {
+const send = async (path: string) => {
   await request('host', 'GET', path).catch(() => {})
   await new Promise(resolve => setTimeout(resolve))
 }
@@ -38,23 +38,24 @@ test.each([
   ['web', '/whoami?123', 'nothing'],
   ['phone', '/logout/', 'nothing'],
   ['phone', 'authenticate/a1b2/', 'nothing'],
-])('on the %s a refused %s: %s', async (build, path, outcome) => {
+])('%s build: handles a 403 from %s (expected: %s)', async (build, path, outcome) => {
   install(build === 'web' ? browserPhone : createFakePhone(), { [`GET /${path.replace(/^\//, '')}`]: 403 })
-  await ask(path)
-  expect(logOutRefused).toHaveBeenCalledTimes(outcome === 'logs out' ? 1 : 0)
+  await send(path)
+  expect(logOutAfter403).toHaveBeenCalledTimes(outcome === 'logs out' ? 1 : 0)
   expect(sessionTimeout.isWanted).toBe(outcome === 'dialog')
   sessionTimeout.close()
   await new Promise(resolve => setTimeout(resolve))
 })
 
-test('a phone app that is no longer supported is led to its store, where there is one', async () => {
-  const phone = createFakePhone({ device: { platform: 'Android' }, answers: { alert: { value: true } } })
+test('alerts on a 406 on the phone, and opens the app store if the response has a link', async () => {
+  const phone = createFakePhone({ device: { platform: 'Android' }, results: { alert: { value: true } } })
   install(phone, {})
-  const answer = (body: string) => vi.stubGlobal('fetch', () => Promise.resolve(new Response(body, { status: 406 })))
-  answer('')
-  await ask('/comment/')
-  answer('{"app_links": {"android": "https://store.test/auralo"}}')
-  await ask('/comment/')
+  const respondWith = (body: string) =>
+    vi.stubGlobal('fetch', () => Promise.resolve(new Response(body, { status: 406 })))
+  respondWith('')
+  await send('/comment/')
+  respondWith('{"app_links": {"android": "https://store.test/auralo"}}')
+  await send('/comment/')
   expect(phone.calls.filter(([name]) => name === 'alert')).toHaveLength(2)
   expect(phone.calls.filter(([name]) => name === 'openInSystemBrowser')).toEqual([
     ['openInSystemBrowser', 'https://store.test/auralo'],
@@ -62,9 +63,9 @@ test('a phone app that is no longer supported is led to its store, where there i
 })
 
 test.each([
-  ['a newer page, after a minute of grace', browserPhone, true],
-  ['nothing of the phone app', createFakePhone(), false],
-])('a newer server asks for %s', async (_, phone, isWanted) => {
+  ['prompts for a reload after one minute on the web', browserPhone, true],
+  ['does not prompt for a reload on the phone', createFakePhone(), false],
+])('a newer server API version %s', async (_, phone, isWanted) => {
   vi.useFakeTimers()
   install(phone, {})
   vi.stubGlobal('fetch', () => Promise.resolve(new Response('', { headers: { 'Auralo-Api-Version': '2' } })))
@@ -82,15 +83,15 @@ test.each([
   [null, 1],
   [false, 1],
   [true, 0],
-])('where keeping replies is allowed: %s, a request clears %i kept ones on the phone', async (allowed, cleared) => {
+])('when cacheOption is %s, a request clears the phone cache %i time(s)', async (allowed, cleared) => {
   const phone = createFakePhone()
   install(phone, {})
   safeLocalStorage.set('cacheOption', allowed)
-  await ask('/comment/')
+  await send('/comment/')
   expect(phone.calls.filter(([name]) => name === 'clearCache')).toHaveLength(cleared)
 })
 
-test('the token against forged requests is the cookie, or the copy where the page cannot read it', () => {
+test('reads the CSRF token from the cookie, and falls back to the copy in tab storage', () => {
   install(browserPhone, {})
   expect(http.token()).toBe('')
   tabStorage.set('csrftoken', 'copy')

@@ -8,19 +8,21 @@ import { modalizer } from '../kit/modals/modalizer'
 import type { AppService } from './session/app-service'
 import { texts } from './texts'
 
-/** Signing in and out answer for their own refusals, and files need no session. */
-const ownRefusals = ['/whoami', '/logout/', '/authenticate/', '/static/']
+/** A 403 from these paths does not log the user out: sign-in and logout handle it, and static files need no session. */
+const noLogoutPaths = ['/whoami', '/logout/', '/authenticate/', '/static/']
 const RELOAD_DELAY = 60000
 
 interface AppLinks {
   app_links?: { android?: string; ios?: string }
 }
 
-/** The phone's page cannot read the server's cookie, so the tab keeps a copy. */
+/** The phone build cannot read the server's CSRF cookie, so a copy is stored in tab storage under this key. */
 export const TOKEN = 'csrftoken'
 const token = () => /(?:^|; )csrftoken=([^;]*)/.exec(document.cookie)?.[1] ?? tabStorage.get(TOKEN) ?? ''
 
-/** What host-style requests carry, and what their answers mean for the whole app. */
+/**
+ * Sets the headers of `request('host', …)` calls, and handles 403, 406 and API version mismatches for the whole app.
+ */
 export function installHostRequests(phone: Phone, appService: AppService) {
   let reloading = false
   let alerting = false
@@ -32,13 +34,13 @@ export function installHostRequests(phone: Phone, appService: AppService) {
     http.headers['platform'] = phone.device.platform.toLowerCase()
   })
 
-  // An owner of buildings may forbid phones to keep anything, and until one has allowed it nothing is kept.
-  http.sending = () => {
+  // A building owner can forbid caching on phones. Until caching is allowed, every request clears the cache.
+  http.onRequest = () => {
     if (!phone.isMobileApp || safeLocalStorage.get('cacheOption') === true) return
     void phone.ready.then(() => phone.clearCache()).catch(console.warn)
   }
 
-  http.answered = reply => {
+  http.onResponse = reply => {
     const version = Number.parseInt(reply.headers.get('Auralo-Api-Version') ?? '')
     if (phone.isMobileApp || !(version > settings.apiVersion)) return
     trackEvent('Reload from API version mismatch', {
@@ -50,10 +52,10 @@ export function installHostRequests(phone: Phone, appService: AppService) {
     setTimeout(() => modalizer('reloadModal').open(), RELOAD_DELAY)
   }
 
-  http.failed = (error, path) => {
-    if (error.status === 403 && !ownRefusals.some(own => `/${path.replace(/^\//, '')}`.startsWith(own))) {
+  http.onError = (error, path) => {
+    if (error.status === 403 && !noLogoutPaths.some(prefix => `/${path.replace(/^\//, '')}`.startsWith(prefix))) {
       if (!phone.isMobileApp && error.url.includes('/_current/')) modalizer('sessionTimeoutModal').open()
-      else appService.logOutRefused(error.url)
+      else appService.logOutAfter403(error.url)
     }
     if (error.status === 406 && phone.isMobileApp && !alerting) {
       alerting = true

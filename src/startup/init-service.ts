@@ -15,9 +15,9 @@ declare module '../base/services' {
   }
 }
 
-/** Begins, once, everything that needs a signed-in user, and ends it by starting the page anew. */
+/** Runs the startup steps that need a signed-in user, once. `reset` undoes them by reloading the page. */
 export class InitService {
-  /** A start that failed is taken back, so that the next one runs every step again. */
+  /** Set back to false when startup fails, so that the next `initialize` runs every step again. */
   initialized = false
   #hasBegun = false
   readonly #userKnown: Promise<void>
@@ -43,7 +43,7 @@ export class InitService {
     void this.#userKnown.then(() => run(initialSteps.userKnown))
   }
 
-  /** Tells whether there was anything to end. */
+  /** Reloads the app if startup has begun. Returns whether it had. */
   reset(): boolean {
     if (this.#hasBegun) {
       emit('tracker.reset')
@@ -53,10 +53,10 @@ export class InitService {
   }
 }
 
-/** Loads the page at its default screen, with no way back to what was there. */
+/** Reloads the app at its default screen, replacing the current history entry. */
 export function reloadApp() {
   const { origin, pathname } = location
-  // The same address with another "#" part would not load anything.
+  // Navigating to a URL that differs only in its hash would not reload the page.
   if (location.hash || location.search) history.replaceState(null, '', origin + pathname)
   location.reload()
 }

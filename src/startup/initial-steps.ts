@@ -13,7 +13,6 @@ import { websocketService } from '../data/stream/websocket-service'
 import { useUserInfo } from '../data/user/user-info-store'
 import { introduceFeatures } from '../shell/feature-intro/feature-intro'
 import { TOKEN } from './host-requests'
-import type { InitService } from './init-service'
 import { checkOsVersion } from './os-version-check'
 import type { UserService } from './session/user-service'
 
@@ -26,19 +25,20 @@ export type UserServices = Pick<
 interface Dependencies {
   phone: Phone
   services: UserServices
-  initService: InitService
+  /** A step clears `initialized` when the start has failed, so that the next start runs every step again. */
+  initService: { initialized: boolean }
   userService: UserService
 }
 type Step = (deps: Dependencies) => void
 
 /**
- * What begins once somebody is signed in, in this order. A step that is run again, after a failed start, must not do
- * its work twice.
+ * The startup steps that run after sign-in, in order. Steps must be idempotent, since they run again after a failed
+ * start.
  */
 export const initialSteps: Record<'now' | 'nextTurn' | 'userKnown', Step[]> = {
   now: [pollFeatures, fetchUser, pollPlace],
-  /** A web view sends few requests at a time; these let the first ones go ahead. */
-  nextTurn: [findUser, refuseOldPhones],
+  /** Deferred because a web view limits concurrent requests, and those of `now` should go first. */
+  nextTurn: [findUser, blockOutdatedOs],
   userKnown: [openStream, copyToken, showHints],
 }
 
@@ -46,15 +46,15 @@ function pollFeatures() {
   useCurrentFeatures().startPolling()
 }
 
-/** On the phone the user is known before anything begins. */
+/** The phone build has already fetched the user before these steps run. */
 function fetchUser({ phone, userService }: Dependencies) {
   if (!phone.isMobileApp) userService.updateInfo()
 }
 
 function pollPlace({ initService }: Dependencies) {
-  const firstAnswer = useWhereami().startPolling()
-  firstAnswer.catch((error: unknown) => {
-    // Without any answer the poll goes on, and a silent server is noticed elsewhere; a refusal has its own dialog.
+  const firstResponse = useWhereami().startPolling()
+  firstResponse.catch((error: unknown) => {
+    // On a network error polling continues and `ConnectivityErrorMsg` takes over. A 403 has its own dialog.
     if (!(error instanceof HttpError) || !error.status || error.status === 403) return
     initService.initialized = false
     emit('AppLoadError', {
@@ -71,14 +71,14 @@ function findUser({ services }: Dependencies) {
   services.CurrentLocationService.startPolling()
 }
 
-function refuseOldPhones({ phone }: Dependencies) {
+function blockOutdatedOs({ phone }: Dependencies) {
   if (!phone.isMobileApp) return
   void checkOsVersion(phone).then(version => version && emit('OsVersionCheckError', { version }))
 }
 
 function openStream({ services }: Dependencies) {
   const desks = useDesks()
-  // A second start finds it open.
+  // Already set up by an earlier run of this step.
   if (desks.enabled !== null) return
   const enabled = !useUserInfo().disableWebsockets
   desks.enabled = useRooms().enabled = enabled

@@ -13,11 +13,11 @@ test.each([
   ['14.1.9', '14.2', false],
   ['14', '14.2', false],
   ['9', '10', false],
-])('version %s where %s is asked for: %s', (version, minimum, passes) => {
+])('version %s meets the minimum %s: %s', (version, minimum, passes) => {
   expect(isAtLeast(version, minimum)).toBe(passes)
 })
 
-test('the first owner decides, once one is known', async () => {
+test('waits for the first portfolio, then applies its minimum OS version and cache setting', async () => {
   setActivePinia(createPinia())
   const check = checkOsVersion(createFakePhone({ device: { platform: 'iOS', version: '13.1' } }))
   const building = useCurrentBuilding()

@@ -12,8 +12,8 @@ export function isAtLeast(version: string, minimum: string): boolean {
 }
 
 /**
- * The owner of the first building that is known decides which phones are too old, and whether they may keep anything.
- * Gives the version that the phone lacks, if it is too old.
+ * Waits for the first building's portfolio, stores whether it allows caching, and checks its minimum OS version.
+ * Returns that minimum if the phone's OS is older.
  */
 export async function checkOsVersion(phone: Phone): Promise<string | undefined> {
   const building = useCurrentBuilding()

@@ -4,9 +4,9 @@ import { http } from '../base/http'
 import { safeLocalStorage } from '../base/storage'
 import { browserPhone } from './phone/browser-phone'
 import { createFakePhone } from './phone/fake-phone'
-import { chooseServer, imposeServer } from './server-address'
+import { chooseServer, applyManagedServer } from './server-address'
 
-const phone = createFakePhone({ answers: { alert: { value: true } } })
+const phone = createFakePhone({ results: { alert: { value: true } } })
 beforeEach(() => {
   setActivePinia(createPinia())
   safeLocalStorage.set('serverURL', 'https://stored.test')
@@ -17,18 +17,19 @@ test.each([
   [undefined, 'https://stored.test', 0],
   ['https://Managed.test/ ', 'https://managed.test', 0],
   ['http://managed.test:8000', 'http://managed.test:8000', 0],
+  ['https://managed.test/auralo/ ', 'https://managed.test/auralo', 0],
   ['https:// managed.test', 'https://stored.test', 1],
   ['ftp://managed.test', 'https://stored.test', 1],
   [42, 'https://stored.test', 0],
-])('a device manager who says %o leaves the app at %s', (configured, server, alerts) => {
+])('with the managed server URL %o, the app uses %s', (configured, server, alerts) => {
   chooseServer(phone)
-  imposeServer(configured, phone)
+  applyManagedServer(configured, phone)
   expect(http.server).toBe(server)
   expect(safeLocalStorage.get('serverURL')).toBe(server)
   expect(phone.calls).toHaveLength(alerts)
 })
 
-test('the web page talks to its own server, whatever is stored', () => {
+test('the web build uses its own origin and ignores the stored server', () => {
   chooseServer(browserPhone)
   expect(http.server).toBe('')
 })

@@ -9,39 +9,43 @@ import { texts } from './texts'
 
 const KEY = 'serverURL'
 
-/** From now on the app talks to this server. */
+/** Sends all further requests to this server, without persisting the choice. */
 export function changeServer(address: string) {
   http.server = address
   useApp().updateServerURL(address)
 }
 
-/** The next start begins with this server. */
-export const keepServer = (address: string) => safeLocalStorage.set(KEY, address)
+/** Persists the server for the next app start. */
+export const persistServer = (address: string) => safeLocalStorage.set(KEY, address)
 
-/** On the web the page's own server; on the phone that of the last time, else the one that the app was built for. */
+/** Selects the server at startup: the page's origin on the web; on the phone the stored one, or the build's default. */
 export function chooseServer(phone: Phone) {
   if (!phone.isMobileApp) return changeServer('')
   const stored = safeLocalStorage.get(KEY)
   if (typeof stored !== 'string' || !stored) {
     changeServer(settings.initialServerURL)
-    keepServer(settings.initialServerURL)
+    persistServer(settings.initialServerURL)
     return
   }
   const staging = settings.stagingHost !== '' && stored.includes(settings.stagingHost)
-  // Only tells the maker that such an address still turns up; nobody waits for the answer.
+  // A fire-and-forget ping that reports that a staging URL was found in storage.
   if (staging) new Image().src = `${settings.initialServerURL}/serverURLBugTracking`
   changeServer(staging ? settings.initialServerURL : stored)
 }
 
-/** A device manager's address wins over a stored one at every start; the result is empty where there is none. */
-export function imposeServer(configured: unknown, phone: Phone): string {
+/**
+ * Applies the server URL set by device management, overriding the stored one. Returns its origin, or '' if it is
+ * missing or invalid.
+ */
+export function applyManagedServer(configured: unknown, phone: Phone): string {
   if (typeof configured !== 'string' || !configured) return ''
-  const address = pageAt(configured)?.origin
-  if (!address) {
+  const url = pageAt(configured)
+  if (!url) {
     void phone.alert(t(texts.invalidServer))
     return ''
   }
+  const address = url.origin + url.pathname.replace(/\/$/, '')
   changeServer(address)
-  keepServer(address)
+  persistServer(address)
   return address
 }

@@ -8,7 +8,7 @@ import { listenForLinks } from './session/links/link-router'
 import { listenForOutsideLinks } from './session/links/outside-links'
 import { SignInBrowser } from './session/sign-in/sign-in-browser'
 
-/** The phone signs people in by itself, follows links into the app, and begins once its plugins answer. */
+/** Startup of the phone build: sets up sign-in and deep links, then fetches the user once the plugins are ready. */
 export async function startOnPhone(phone: Phone, { router, AppService, UserService, InitService }: ServiceRegistry) {
   const browser = new SignInBrowser(phone, () => {
     const { name, params, options } = DEFAULT_ROUTE
@@ -27,7 +27,7 @@ export async function startOnPhone(phone: Phone, { router, AppService, UserServi
     UserService.updateInfo(force)
     UserService.getUserInfoThen(InitService.initialize)
   }
-  // What the app has learnt belongs to the session from before, and perhaps to somebody else.
+  // If the app was already initialized, it reloads: its data belongs to the previous session, perhaps another user's.
   on('AuthenticateSuccess', () => void (InitService.reset() || begin(true)))
   begin(false)
 }

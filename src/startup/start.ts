@@ -19,7 +19,7 @@ import { listenForPrompts } from '../shell/prompts/prompts'
 import { installBackNavigation } from '../shell/routing/back-navigation'
 import { followZoneMode } from '../shell/routing/zone-mode'
 import { followSurvey } from '../shell/survey/survey-prompt'
-// Most people begin at home: its code comes with the first piece.
+// Most sessions start on the home page, so it is bundled into the initial chunk.
 import '../home/home-page.vue'
 import AppRoot from './app-root.vue'
 import { createServices } from './create-services'
@@ -27,7 +27,7 @@ import { choosePhone } from './phone/choose-phone'
 import { chooseServer } from './server-address'
 import { followTranslations } from './translations'
 
-/** The start of the app, in the order in which things have to happen. Nothing happens before it is called. */
+/** Starts the app. The order of the calls matters. Importing this module starts nothing. */
 export async function start(root: string) {
   const phone = await choosePhone()
   const page = createApp(AppRoot).use(createPinia())
@@ -63,7 +63,7 @@ export async function start(root: string) {
 function followClock() {
   const { start, updateTime } = useTime()
   start()
-  // A device that slept would go on for up to a minute with the time at which it fell asleep.
+  // After device sleep, the time would otherwise be stale for up to a minute.
   document.addEventListener('visibilitychange', updateTime)
 }
 
@@ -75,7 +75,7 @@ function followNetwork() {
   for (const change of ['online', 'offline']) window.addEventListener(change, () => useApp().updateOnLine())
 }
 
-/** Sooner or later the server no longer knows the session. */
+/** Opens the session timeout dialog when the server reports that the session has expired. */
 function followSessionExpiry() {
   watch(
     () => useWhereami().needAuthorization,

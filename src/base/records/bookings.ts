@@ -7,7 +7,7 @@ export interface Booking {
   start: Ms
   end: Ms
   reservedByCurrentUser: boolean
-  /** The name and id of the person it is for. */
+  /** The name and id of the person the booking is for. */
   bookedBy: string
   userId?: Id
   userWorkspaceShared: boolean
@@ -58,13 +58,13 @@ export interface RoomDetails {
   events: RoomEvent[]
 }
 
-/** One stretch of time in a request for a desk; for oneself the last three are null. */
+/** One time range in a desk booking request. The last three fields are null when users book for themselves. */
 export interface BookItem {
   startDate: Sec
   endDate: Sec
   /** The coworker's id. */
   organized_for: Id | null
-  /** Their e-mail. */
+  /** The coworker's e-mail address. */
   organizer: string | null
   organizer_name: string | null
 }
@@ -85,7 +85,7 @@ export interface DeskReservation {
   id: Id
   start: Ms
   end: Ms
-  /** E-mail, id and name of the person it is for. */
+  /** E-mail, id and name of the person the reservation is for. */
   organizer: string
   organizedFor: Id | null
   organizerName: string | null
@@ -115,7 +115,7 @@ export interface RoomReservation {
   room: { id: Id; visname: string }
 }
 
-/** Places that are booked by the day without a seat of their own, with the user's bookings by day and zone. */
+/** Zones that are booked by the day without an assigned seat, with the user's bookings by day and zone. */
 export interface ZoneList {
   bookable_zones: {
     obfuscated_id: Id
@@ -133,14 +133,14 @@ export interface ZoneList {
       {
         booked_by_current_user: boolean
         remaining_availability: number
-        /** The user's own booking names no visitor. */
+        /** `visitor` is absent on the user's own reservation. */
         reservations: { reservation_id: Id; visitor?: string }[]
       }
     >
   >
 }
 
-/** Whether rooms may be booked in the user's own calendar, and where to allow it. */
+/** Whether rooms may be booked in the user's own calendar, and the OAuth settings for granting that access. */
 export interface CalendarAccess {
   permission_status: 'permission_required' | 'permission_not_required' | 'permission_granted'
   client_id: string

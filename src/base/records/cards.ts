@@ -3,12 +3,12 @@ import type { Day, Id, Iso, Sec } from './common'
 interface CardOf<K extends string, C> {
   id: Id
   name: string
-  /** Ascending; the app's own cards lie between 0.2 and 3.3. */
+  /** Sort key, ascending. Built-in cards use values from 0.2 to 3.3. */
   order: number
   kind: K
   template_kind?: K
   endpoint?: string
-  /** Seconds; 0 or missing: never read again. */
+  /** Refresh interval in seconds. 0 or missing disables refreshing. */
   refresh_time?: number
   content: C
   button?: { title?: string; url?: string }
@@ -37,7 +37,7 @@ export interface Restaurant {
   maximumOccupancy?: number
   currentOccupancy?: number
   lastUpdated?: Iso
-  /** 24 numbers; the first belongs to one o'clock. */
+  /** 24 hourly values, starting at 1:00. */
   hourlyTrend?: number[]
   menus: { date: Day; dishes: Dish[] }[]
 }
@@ -72,12 +72,12 @@ export interface WorkOrderForm {
   spaceDescription: string
   allowImages: boolean
   allowAnonymous: boolean
-  /** These two only answer a request; "NONE" means sent. */
+  /** These two are present only in the response to a submission. An `errorCode` of "NONE" means success. */
   workOrderId?: string
   errorCode?: string
 }
 
-/** What a card of each kind shows. */
+/** The `content` type of each card kind. */
 export interface CardContents {
   html: string
   TRANSIT: {
@@ -165,7 +165,7 @@ export interface CardContents {
   }
   TOBRA: null
   WORK_ORDER: WorkOrderForm
-  /** The address to sign in has a `redirect_uri` parameter. */
+  /** `loginUrl` has a `redirect_uri` parameter. */
   WORKDOTCOM: { loggedIn: boolean; loginUrl: string }
 }
 

@@ -3,13 +3,13 @@ import type { ZoneMode } from './places'
 
 export type VoteKind = 'toocold' | 'none' | 'toohot'
 
-/** How the zone in which the user sits is doing: the answer to `/building/_current/` and to every vote. */
+/** Comfort status of the user's zone: the response of `/building/_current/` and of every vote. */
 export interface StatusReply {
-  /** The second member belongs to "conflict", the third to "toohotvote" and "toocoldvote". */
+  /** The second element is set for "conflict", the third for "toohotvote" and "toocoldvote". */
   status: [key: StatusKey, conflictEnds?: Sec | null, voter?: { is_you: boolean } | null]
   voted: boolean
   complaint_status?: Complaint | null
-  /** Above 0 the zone cannot cool as asked. */
+  /** Above 0 when the zone cannot cool as requested. */
   float_failure: number
   server_time: Sec
   /** When the user may vote again; 0 or missing means now. */
@@ -22,7 +22,7 @@ export interface StatusReply {
   /** Degrees Fahrenheit. */
   temperatures?: { temperature: number }
   branding?: unknown
-  /** These would oppose what somebody else asked for a moment ago. */
+  /** Actions that would conflict with another occupant's recent vote. */
   conflict_causing_actions: (VoteKind | 'cancel')[]
   /** Null: no work requests here. */
   work_order: {
@@ -101,7 +101,7 @@ export interface Lighting {
   shades_enabled: boolean
 }
 
-/** How warm people like a zone over the day. */
+/** Preferred temperatures of a zone over the day. */
 export interface TempPrefs {
   zone?: PreferenceCurve
   user?: PreferenceCurve
@@ -115,7 +115,7 @@ export interface PreferenceCurve {
   /** Degrees Fahrenheit in equal steps over the whole day, never empty. */
   low: [time: number, temp: number][]
   high: [time: number, temp: number][]
-  /** Stretches of the day that nobody has taught yet. */
+  /** Time ranges that still use default values because there are no votes to learn from. */
   defaults: [from: number, to: number][]
   /** Grouped by age, newest first. */
   requests: Record<VoteKind, { temp: number; time: number; date: string }[][]>

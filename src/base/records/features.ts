@@ -28,5 +28,5 @@ export type FeatureName =
   | 'disableInviteCoworkers'
   | 'neighborhoods'
 
-/** What the user may use here: the answer to `/current_features/`. A missing feature is off. */
+/** Response of `/current_features/`: the features available to the user here. A missing feature is off. */
 export type CurrentFeatures = Partial<Record<FeatureName | 'enablePrivacyScreen', FeatureScopes>>

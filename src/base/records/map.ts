@@ -16,7 +16,7 @@ export interface AmenityReply {
   customContentPreviewUrl?: string | null
 }
 
-/** Walking, by lift, or by stairs, which is also what any other text means. */
+/** Walking, elevator or stairs. Unknown values are treated as stairs. */
 export type EdgeType = 'WaylineKind' | 'ElevatorWaylineKind' | 'StairsWaylineKind'
 
 export interface Waypoint extends XY {
@@ -26,7 +26,7 @@ export interface Waypoint extends XY {
   campus?: XY
 }
 
-/** The way between two spots; buildings and floors come in the order in which they are passed. */
+/** A route between two points. Buildings and floors are in travel order. */
 export interface Route {
   /** Metres. */
   totalDistance: number

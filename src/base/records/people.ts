@@ -10,13 +10,13 @@ export interface Preferences {
   selectedNeighborhood: Record<Id, Record<Id, Id[]>> | null
 }
 
-/** The answer to a search for coworkers; any other status means nobody was found. */
+/** Response to a coworker search. Any status other than success means that nobody was found. */
 export interface UserLookup {
   status: string
   result: { id: Id; firstname: string; lastname: string; email: string }[]
 }
 
-/** One of the two lists of notices. */
+/** One of the two notification lists. */
 export interface NoticeList {
   notifications_data: {
     notifications: {

@@ -1,6 +1,6 @@
 import type { Hms, Id, Polygon, XY } from './common'
 
-/** Where the server last saw the user: the answer to `/whereami/`. Missing members mean "nowhere yet". */
+/** Response of `/whereami/`: the user's last known location. The fields are missing if there is none yet. */
 export interface WhereamiReply {
   lastBuildingId?: Id
   lastZoneId?: Id
@@ -29,13 +29,13 @@ export interface BuildingRecord {
   /** Days. */
   deskAdvanceBookingPeriod: number
   roomAdvanceBookingPeriod: number
-  /** Minutes before a booking from which the person may check in. */
+  /** How many minutes before a booking's start check-in opens. */
   checkInStart: number
   delegateDeskBooking: boolean
   allowWorkspaceReservationVisitors: boolean
   portfolio: Portfolio
   hideMap?: boolean
-  /** Pictures are paths on the server. */
+  /** Image URLs are paths relative to the server. */
   imageUrl?: string
   brandImageUrl?: string
   brandImageAlt?: string
@@ -64,7 +64,7 @@ export interface FloorSummary {
 
 export interface Portfolio {
   id?: Id
-  /** The oldest version of the phone's system that the owner allows, by platform. */
+  /** The minimum OS version that the portfolio's owner allows, by platform. */
   minOSVersions?: { ios?: string; android?: string }
   allowCache?: boolean
   customAvailabilityColors?: boolean
@@ -72,7 +72,7 @@ export interface Portfolio {
 
 export type ZoneMode = 'air' | 'light' | 'room'
 
-/** A building with its floors and zones, as `/location_data/` tells it. */
+/** A building with its floors and zones, as returned by `/location_data/`. */
 export interface LocationBuilding {
   id: Id
   shortname: string

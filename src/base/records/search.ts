@@ -18,7 +18,7 @@ export interface HitDesk extends XY {
   algoliaObjectId?: string
 }
 
-/** Something that a search found. Which members it has follows from its kind. */
+/** A search result. Which fields are present depends on its kind. */
 export interface SearchHit {
   id: Id
   hitType?: 'building' | 'floor' | 'location' | 'room' | 'desk' | 'amenity' | 'user' | 'neighborhood'
@@ -43,7 +43,7 @@ export interface SearchHit {
   floor?: Id
   floorName?: string
   neighborhood?: Id
-  /** The campus's own record names itself. */
+  /** In the record of a campus, this is the campus's own id. */
   campusBuilding?: Id | null
   directionsEnabled?: Switch
   hasBooking?: Switch
@@ -83,7 +83,7 @@ export interface SearchHit {
   bookedDesks?: { id: Id; start: Ms; end: Ms; desk: HitDesk }[]
 }
 
-/** A record of the hosted index: a hit, or a free stretch of a bookable room or desk. */
+/** A record of the hosted index: a search hit, or a free time range of a bookable room or desk. */
 export interface IndexRecord extends Partial<Omit<SearchHit, 'searchGroup'>> {
   objectID: string
   searchGroup: SearchGroup | 'RoomAvailability' | 'DeskAvailability'

@@ -1,12 +1,12 @@
 import type { Id, Iso, Sec } from './common'
 
-/** Who is signed in, with the switches and settings that go with the person: the answer to `/whoami`. */
+/** Response of `/whoami`: the signed-in user with their flags and settings. */
 export interface WhoamiReply {
   email: string
   name: string
   first_name: string
   last_name: string
-  /** The key of everything under `/users/<id>/`. */
+  /** The user id in all `/users/<id>/` URLs. */
   encrypted_user_id: Id
   email_suffix: string
   organization_id: Id

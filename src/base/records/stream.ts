@@ -1,6 +1,6 @@
 import type { Id, Ms, XY } from './common'
 
-/** What the data stream tells about. */
+/** The kinds of data available on the data stream. */
 export type DataType = 'favorites' | 'recent_locations' | 'desk' | 'room' | 'user_reservations' | 'check_ins'
 
 /** One frame from the app on the data stream. */
@@ -13,7 +13,7 @@ export interface ClientFrame {
   }[]
 }
 
-/** One frame from the server: answers that echo the request's `transId`, and pushes without one. */
+/** One frame from the server: responses, which echo the request's `transId`, and pushes, which have none. */
 export interface ServerFrame {
   replies: {
     dataType: DataType
@@ -23,7 +23,7 @@ export interface ServerFrame {
   }[]
 }
 
-/** A place or desk that the user keeps at hand; at most one is their own desk. */
+/** A zone or desk that the user saved. At most one favorite is marked as the user's own desk. */
 export interface Favorite extends XY {
   id: Id
   itemType: 'location' | 'desk'
@@ -35,7 +35,7 @@ export interface Favorite extends XY {
   myDesk?: boolean
 }
 
-/** A place where the user was. */
+/** A location that the user visited recently. */
 export interface Recent extends XY {
   id: Id
   locationId: Id
@@ -53,7 +53,7 @@ export interface StreamFailure {
   errorParams?: Record<string, unknown>
 }
 
-/** The answer to the question whether the user came to a booked desk. */
+/** The check-in state of a desk reservation. */
 export interface DeskCheckIn {
   checkInId: Id
   reservationId: Id

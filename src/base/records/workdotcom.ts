@@ -1,7 +1,7 @@
 import type { Day, Id, Iso, Ms } from './common'
 
 export interface Employee {
-  /** "Available To Work" opens the pages. */
+  /** The workplace pages are accessible only with "Available To Work". */
   wellnessStatus: string
   surveys: {
     expiresOn: Ms | null
@@ -22,7 +22,7 @@ export interface ShiftPlan {
   dueDate?: string
   /** "Monday;Tuesday" */
   daysOfTheWeek: string
-  /** "09:00:00.000Z": only hours and minutes count, on the clock of the place. */
+  /** "09:00:00.000Z". Only hours and minutes are used, as local time of the location despite the "Z". */
   defaultStartTime: string
   timezoneName: string
   timezoneOffset?: string

@@ -4,7 +4,7 @@ import { createDateFormatters } from './date-formatters'
 const midnight = Date.parse('2026-12-21T00:05Z')
 const hour = 3_600_000
 
-test('hours are short, and midnight keeps its zero', () => {
+test('hourString drops leading zeros but keeps the 0 of midnight', () => {
   const cases: [language: string, midnight: string, nine: string, stripped: string, short: string][] = [
     ['en-US', '12 AM', '9 AM', '9', '9 a'],
     ['de', '0 Uhr', '9 Uhr', '9 Uhr', '9 Uhr'],
@@ -28,7 +28,7 @@ test('hours are short, and midnight keeps its zero', () => {
   }
 })
 
-test('texts follow the device’s clock unless a zone is given', () => {
+test('formats in the device’s time zone unless another is given', () => {
   vi.stubEnv('TZ', 'America/New_York')
   const { fullDate, timeString, weekdayNamesShort } = createDateFormatters('de')
   expect(fullDate(midnight)).toBe('20. Dezember 2026')

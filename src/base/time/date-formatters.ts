@@ -2,9 +2,9 @@ import type { Ms } from '../records/common'
 
 type Options = Intl.DateTimeFormatOptions
 
-/** Texts of dates and times in one language, by the device's clock unless a time zone is given. */
+/** Date and time formatters for one language. They use the device's time zone unless another is given. */
 export function createDateFormatters(language: string) {
-  // A formatter takes far longer to make than to use.
+  // Cached because creating a formatter is far slower than using one.
   const formatters = new Map<string, Intl.DateTimeFormat>()
 
   function format(date: Date | Ms, options: Options, timeZone?: string): string {
@@ -38,7 +38,7 @@ export function createDateFormatters(language: string) {
     numericDate: withOptions({ month: 'numeric', day: 'numeric', year: '2-digit' }),
     monthDateNumeric: withOptions({ month: 'numeric', day: 'numeric' }),
     timeString: withOptions(time),
-    /** The hour alone, for scales: "9 AM", "9" without its day half, "9 a" with a short one. */
+    /** Only the hour, for axis labels: "9 AM", "9" with `stripAMPM`, "9 a" with `shortAMPM`. */
     hourString: (date: Date | Ms, stripAMPM = false, shortAMPM = false, timeZone?: string) => {
       let text = format(date, { hour: 'numeric' }, timeZone)
       if (stripAMPM) text = text.replace('AM', '').replace('PM', '').trim()

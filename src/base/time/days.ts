@@ -1,28 +1,28 @@
 import type { Day } from '../records/common'
 import { DAY } from './time-zone'
 
-// Days of the calendar are reckoned in UTC, where each has 24 hours.
+// Calendar days are calculated in UTC, where every day has 24 hours.
 export const toDay = (date: number): Day => new Date(date).toISOString().slice(0, 10)
 
 export const addDays = (day: Day, days: number): Day => toDay(Date.parse(day) + days * DAY)
 
-/** All days of the month that comes so many months after a day's own. */
+/** All days of the month that contains `day`, or of the month `months` later. */
 export function daysOfMonth(day: Day, months = 0): Day[] {
   const date = new Date(day)
   const start = (later: number) => Date.UTC(date.getUTCFullYear(), date.getUTCMonth() + months + later)
   return Array.from({ length: (start(1) - start(0)) / DAY }, (_, i) => toDay(start(0) + i * DAY))
 }
 
-/** The weekday, from 1 for Monday to 7, with which weeks begin where the device's language is spoken. */
+/** The locale's first day of the week, from 1 for Monday to 7 for Sunday. */
 export function firstWeekday(language = navigator.language): number {
   type WeekInfo = { firstDay: number }
   const locale = new Intl.Locale(language) as Intl.Locale & { getWeekInfo?: () => WeekInfo; weekInfo?: WeekInfo }
   const week = locale.getWeekInfo?.() ?? locale.weekInfo
-  // Some browsers do not know it yet.
+  // Some browsers do not support week info yet.
   return week?.firstDay ?? (/^en(-US|-CA)?$/.test(language) ? 7 : 1)
 }
 
-/** A day's month as a calendar shows it; its first week may begin with gaps. */
+/** The month of `day` as calendar rows. The first week is padded with nulls. */
 export function weeksOfMonth(day: Day): (Day | null)[][] {
   const days = daysOfMonth(day)
   const gaps = (new Date(days[0]!).getUTCDay() - firstWeekday() + 7) % 7

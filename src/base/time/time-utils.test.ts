@@ -12,7 +12,7 @@ import {
 const at = Date.parse
 afterEach(() => void vi.useRealTimers())
 
-test('times are rounded to steps, and the next quarter hour is never now', () => {
+test('rounds times to steps, and nextQuarterHour is always later than its input', () => {
   const time = (text: string) => at(`2026-12-21T${text}Z`)
   expect(roundToMinutes(15, time('10:01'))).toBe(time('10:15'))
   expect(roundToMinutes(15, time('10:15'))).toBe(time('10:15'))
@@ -21,7 +21,7 @@ test('times are rounded to steps, and the next quarter hour is never now', () =>
   expect(nextQuarterHour(time('10:15'))).toBe(time('10:30'))
 })
 
-test('today and yesterday are the device’s, also when a day has 23 or 25 hours', () => {
+test('today and yesterday follow the device’s time zone, also on days with 23 or 25 hours', () => {
   vi.stubEnv('TZ', 'America/New_York')
   const cases: [now: string, yesterdayStart: string, todayStart: string, todayEnd: string][] = [
     ['2026-03-08T23:30-04:00', '2026-03-07T00:00-05:00', '2026-03-08T00:00-05:00', '2026-03-09T00:00-04:00'],
@@ -37,13 +37,13 @@ test('today and yesterday are the device’s, also when a day has 23 or 25 hours
   }
 })
 
-test('a time of day has seconds or not; anything else is not set', () => {
+test('parses a time of day with or without seconds and treats other input as not set', () => {
   expect(parseTimeOfDay('08:05:09')).toEqual({ hour: 8, minute: 5, second: 9 })
   expect(parseTimeOfDay('18:30')).toEqual({ hour: 18, minute: 30, second: 0 })
   for (const text of ['', '8', '8:5', 'ab:cd:ef', '08:00:00:00']) expect(parseTimeOfDay(text)).toEqual({})
 })
 
-test('a range is cut into the building’s daily hours', () => {
+test('splits a range into the building’s daily hours', () => {
   vi.stubEnv('TZ', 'America/New_York')
   const office: [string, string] = ['08:00:00', '18:00:00']
   const cases: [range: [string, string], hours: [string, string], windows: [string, string][]][] = [
@@ -79,7 +79,7 @@ test('a range is cut into the building’s daily hours', () => {
         ['2026-10-25T08:00+01:00', '2026-10-25T18:00+01:00'],
       ],
     ],
-    // One day in New York, two in Berlin; without hours the days alone divide it.
+    // One day in New York, two in Berlin. With no daily hours set, the range is split at midnight only.
     [
       ['2026-12-21T22:00+01:00', '2026-12-22T02:00+01:00'],
       ['', ''],

@@ -19,18 +19,18 @@ export const atLeastMinutesAfter = (a: Ms, b: Ms, minutes: number) => b >= a + m
 
 export const minutesBetween = (a: Ms, b: Ms) => Math.round((b - a) / MINUTE)
 
-/** Steps are counted from 1970 in UTC, whatever the zone. */
+/** Rounds to a multiple of `step` minutes since 1970 in UTC, regardless of the time zone. */
 export const roundToMinutes = (step = 1, date: Ms = Date.now(), rounding = Math.ceil): Ms =>
   rounding(date / (step * MINUTE)) * step * MINUTE
 
-/** On a quarter hour it is the one after. */
+/** Always later than `date`: 10:15 gives 10:30. */
 export const nextQuarterHour = (date: Ms = Date.now()): Ms => date + QUARTER_HOUR - (date % QUARTER_HOUR)
 
 export const isLocalToday = (date: Ms) => isToday(date)
 
 export const isLocalYesterday = (date: Ms) => isYesterday(date)
 
-/** Days of 24 hours, not of the calendar. */
+/** Subtracts 24-hour periods, not calendar days. */
 export const subtractDays = (date: Ms, days: number): Ms => date - days * DAY
 
 export function endOfDeviceDay(date: Ms = Date.now()): Ms {
@@ -44,13 +44,13 @@ export function parseTimeOfDay(text: Hms): Partial<TimeOfDay> {
   return hour ? { hour: Number(hour), minute: Number(minute), second: Number(second) } : {}
 }
 
-/** How far into the day a time of day lies by the clock. */
+/** Converts a time of day to wall-clock ms since midnight. */
 export function sinceMidnight(text: Hms, whenNotSet: Ms): Ms {
   const { hour, minute = 0, second = 0 } = parseTimeOfDay(text)
   return hour === undefined ? whenNotSet : (hour * 60 + minute) * MINUTE + second * 1000
 }
 
-/** What a range leaves of the daily hours, day by day on the zone's calendar; hours that are not set do not limit. */
+/** Intersects a range with the daily hours, one window per day in the zone. Unset hours impose no limit. */
 export function splitIntoDailyWindows(range: TimeRange, hours: TimeRange<Hms>, timeZone: string): TimeRange[] {
   const opening = sinceMidnight(hours.start, 0)
   const closing = sinceMidnight(hours.end, DAY)

@@ -7,7 +7,7 @@ export const DAY = 24 * HOUR
 
 export const deviceTimeZone = () => Intl.DateTimeFormat().resolvedOptions().timeZone
 
-/** The zone if the device knows it, else the device's own: an old phone lacks the zones that were renamed since. */
+/** Falls back to the device's time zone if `timeZone` is unknown: old phones lack recently renamed zones. */
 export function knownTimeZone(timeZone: string): string {
   if (!timeZone) return deviceTimeZone()
   try {
@@ -19,16 +19,17 @@ export function knownTimeZone(timeZone: string): string {
   }
 }
 
-/** What a clock in the zone shows at an instant, counted as if it were UTC: on this scale every day has 24 hours. */
+/** The zone's wall-clock time at an instant, encoded as if it were UTC, so that every day has 24 hours. */
 export const toWallClock = (instant: Ms, timeZone: string): Ms =>
   instant + tzOffset(timeZone, new Date(instant)) * MINUTE
 
-/** Counts the days of the zone's calendar. */
+/** Days since 1970 in the zone's calendar. */
 export const toDayNumber = (instant: Ms, timeZone: string) => Math.floor(toWallClock(instant, timeZone) / DAY)
 
 /**
- * The instant at which a clock in the zone shows this. A time that the clock skips moves on by the gap, of one that it
- * shows twice the first counts. (Setting the fields of a `TZDate` fails on days when the device's own clock changes.)
+ * The inverse of `toWallClock`. A time skipped by a daylight saving change moves forward by the gap; a repeated time
+ * resolves to its first occurrence. (Setting the fields of a `TZDate` fails on days when the device's own offset
+ * changes.)
  */
 export function fromWallClock(wallClock: Ms, timeZone: string): Ms {
   const offset = (near: Ms) => toWallClock(near, timeZone) - near

@@ -16,7 +16,7 @@ const berlin = 'Europe/Berlin'
 const at = Date.parse
 const iso = (instant: number) => new Date(instant).toISOString()
 
-/** The building's clock and the device's change on different days; neither may show in the other's. */
+/** These device zones change to daylight saving on other days than the building. That must not affect results. */
 const devices = ['UTC', 'America/New_York', 'Australia/Lord_Howe', 'America/Santiago']
 
 test.each(devices)('days and times are those of the building for a device in %s', device => {
@@ -27,7 +27,7 @@ test.each(devices)('days and times are those of the building for a device in %s'
     [berlin, '2026-03-08', '2026-03-07T23:00:00.000Z', '2026-03-08T22:59:59.999Z'],
     [berlin, '2026-03-29', '2026-03-28T23:00:00.000Z', '2026-03-29T21:59:59.999Z'],
     [berlin, '2026-10-25', '2026-10-24T22:00:00.000Z', '2026-10-25T22:59:59.999Z'],
-    // Midnight itself comes twice, or not at all.
+    // On these days midnight is repeated or skipped.
     ['America/Santiago', '2026-04-04', '2026-04-04T03:00:00.000Z', '2026-04-05T03:59:59.999Z'],
     ['America/Santiago', '2026-09-06', '2026-09-06T04:00:00.000Z', '2026-09-07T02:59:59.999Z'],
   ]
@@ -57,7 +57,7 @@ test.each(devices)('days and times are those of the building for a device in %s'
   expect([shown.getDate(), shown.getHours(), shown.getMinutes(), shown.getSeconds()]).toEqual([21, 9, 15, 0])
 })
 
-test('only the building’s own today can be past its booking end', () => {
+test('isOutsideBookingHours is true only after the booking end on the building’s current day', () => {
   vi.stubEnv('TZ', 'America/New_York')
   const cases: [day: string, now: string, bookingEnd: string, outside: boolean][] = [
     ['2026-12-21', '2026-12-21T19:00+01:00', '18:00:00', true],

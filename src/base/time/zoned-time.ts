@@ -4,7 +4,7 @@ import { toDay } from './days'
 import { sinceMidnight } from './time-utils'
 import { DAY, fromWallClock, MINUTE, toDayNumber, toWallClock } from './time-zone'
 
-/** A text is a day ("2026-12-21") or a time on the building's clock, unless it ends in "Z" or an offset. */
+/** A string is a day ("2026-12-21") or a time in the building's time zone, unless it ends in "Z" or an offset. */
 export type Moment = Ms | Date | string
 
 export function toInstant(date: Moment, timeZone: string): Ms {
@@ -13,7 +13,7 @@ export function toInstant(date: Moment, timeZone: string): Ms {
   return fromWallClock(Date.parse(date.includes('T') ? `${date}Z` : date), timeZone)
 }
 
-/** A date whose fields show the building's clock, to be read and formatted; to reckon with it, use instants. */
+/** A date whose getters return the building's local time. For reading and formatting only; calculate with instants. */
 export const toBuildingTime = (date: Moment, timeZone: string): Date =>
   new TZDateMini(toInstant(date, timeZone), timeZone)
 
@@ -31,13 +31,13 @@ export const getStartOfDay = (date: Moment, timeZone: string): Ms =>
 export const getEndOfDay = (date: Moment, timeZone: string): Ms =>
   fromWallClock((dayNumber(date, timeZone) + 1) * DAY, timeZone) - 1
 
-/** Every so many minutes from start to end, both included. */
+/** Instants at steps of `minutes` from start to end, both inclusive. */
 export const allIntervalsBetween = (start: Ms, end: Ms, minutes = 15): Ms[] =>
   Array.from({ length: Math.floor((end - start) / (minutes * MINUTE)) + 1 }, (_, i) => start + i * minutes * MINUTE)
 
 /**
- * The date at which the device's clock shows what the building's shows then, for pickers that know only the device's.
- * Texts need no such detour: `dateFormatters` take a time zone.
+ * A date whose device-local fields equal the building's local time, for pickers without time zone support. Formatting
+ * does not need this, because `dateFormatters` accept a time zone.
  */
 export function getFormattedTime(date: Moment, timeZone: string): Date {
   const clock = new Date(toWallClock(toInstant(date, timeZone), timeZone))
@@ -50,6 +50,6 @@ export function getFormattedTime(date: Moment, timeZone: string): Date {
   )
 }
 
-/** Only today can be over; a building without a booking end never closes. */
+/** True if `day` is today and its booking hours have ended. Always false if the building has no booking end. */
 export const isOutsideBookingHours = (day: string, now: Ms, timeZone: string, bookingEnd: Hms) =>
   isDateToday(day, now, timeZone) && toWallClock(now, timeZone) % DAY > sinceMidnight(bookingEnd, DAY)

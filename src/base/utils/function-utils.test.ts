@@ -3,7 +3,7 @@ import { throttle } from './function-utils'
 
 afterEach(() => void vi.useRealTimers())
 
-test('a throttled function runs at once, then rests, and ends with the newest call', () => {
+test('throttle runs the first call immediately and only the latest of the calls that follow too soon', () => {
   vi.useFakeTimers({ now: 0 })
   const runs: [at: number, argument: string][] = []
   const run = throttle((argument: string) => runs.push([Date.now(), argument]))

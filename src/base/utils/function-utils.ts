@@ -1,6 +1,6 @@
 /**
- * Spares a function a burst of calls. One that comes too early waits so many milliseconds; the newest takes its place,
- * so that the last call always counts.
+ * Limits how often `run` is called. A call within `pause` ms of the last run is delayed by `pause` and is replaced by
+ * any newer call, so the last call always runs.
  */
 export function throttle<Args extends unknown[]>(run: (...args: Args) => void, pause = 250) {
   let lastRun = -Infinity

@@ -27,6 +27,6 @@ test.each<[a: Point, b: Point, reference: Point | undefined, bend: Point]>([
     [0, 9],
     [1, 3],
   ],
-])('a curve from %j to %j, seen from %j, bends at %j', (a, b, reference, bend) => {
+])('a curve from %j to %j with reference %j has its control point at %j', (a, b, reference, bend) => {
   expect(arcControlPoint(xy(a), xy(b), reference && xy(reference))).toEqual(xy(bend))
 })

@@ -12,8 +12,8 @@ export function getSquareAroundPoint({ x, y }: XY, width: number): [x: number, y
 }
 
 /**
- * Where a curve between two points bends: beside their middle, half their distance away, on the side of the reference
- * point.
+ * The control point of a curve from `a` to `b`: perpendicular to their midpoint at half their distance, on the side
+ * closer to `reference`.
  */
 export function arcControlPoint(a: XY, b: XY, reference?: XY): XY {
   const [dx, dy] = [(b.x - a.x) / 2, (b.y - a.y) / 2]

@@ -1,4 +1,4 @@
-/** Works a result out anew only when one of the arguments is another than last time. */
+/** Caches the last result and recomputes only when an argument changes (compared by identity). */
 export function memoizeLast<Args extends readonly unknown[], Result>(compute: (...args: Args) => Result) {
   let last: { args: Args; result: Result } | undefined
   return (...args: Args): Result => {
@@ -7,7 +7,7 @@ export function memoizeLast<Args extends readonly unknown[], Result>(compute: (.
   }
 }
 
-/** Gives every record its one view, which lasts as long as the record. */
+/** Caches one result per object, for as long as that object is alive. */
 export function memoizeByObject<T extends object, View>(describe: (record: T) => View) {
   const views = new WeakMap<T, View>()
   return (record: T): View => {

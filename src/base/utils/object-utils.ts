@@ -1,4 +1,4 @@
-/** The same values under new keys; of two that get the same key, the later one stays. */
+/** Maps an object's keys. If two keys collide, the later value wins. */
 export const transformKeys = <T>(record: Record<string, T>, transform: (key: string) => string): Record<string, T> =>
   Object.fromEntries(Object.entries(record).map(([key, value]) => [transform(key), value]))
 
@@ -13,7 +13,7 @@ export function indexBy<T>(items: readonly T[], key: (item: T) => string): Index
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
-/** Whether two pieces of JSON say the same. */
+/** Structural equality of two JSON values. */
 export function deepEqual(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true
   if (Array.isArray(a)) return Array.isArray(b) && a.length === b.length && a.every((item, i) => deepEqual(item, b[i]))

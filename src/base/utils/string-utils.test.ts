@@ -11,7 +11,7 @@ import {
   titleCase,
 } from './string-utils'
 
-test('texts change their form', () => {
+test('converts strings to slugs, other cases, initials and dedented text', () => {
   const cases: [result: string, expected: string][] = [
     [getSlug('  Café & Bar, Zürich! '), 'cafe-bar-zurich'],
     [cssSlug('3rd Floor'), '_3rd-floor'],
@@ -35,7 +35,7 @@ test('texts change their form', () => {
   for (const [result, expected] of cases) expect(result).toBe(expected)
 })
 
-test('a query is read whatever its keys are called', () => {
+test('parses repeated, valueless, malformed and prototype-named query keys', () => {
   const cases: [query: string | undefined, entries: [string, unknown][]][] = [
     [undefined, []],
     [

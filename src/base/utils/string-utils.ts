@@ -23,10 +23,10 @@ export const titleCase = (text: string) => text.toLowerCase().replace(/[\p{L}\p{
 
 export const camelToTitle = (text: string) => titleCase(text.replace(/(.)([A-Z])/g, '$1 $2'))
 
-/** "2" comes before "10". */
+/** Compares numbers within strings by value: "2" comes before "10". */
 export const naturalCompare = new Intl.Collator(undefined, { numeric: true }).compare
 
-/** Of the first and the last word: "Ada King Lovelace" gives "AL". */
+/** Uses the first and the last word: "Ada King Lovelace" gives "AL". */
 export function getInitials(fullName = '') {
   const [first = '', ...others] = fullName.trim().split(/\s+/)
   return [first, others.at(-1) ?? '']
@@ -35,7 +35,7 @@ export function getInitials(fullName = '') {
     .toUpperCase()
 }
 
-/** Takes the indentation that all lines share from a text; also the tag of a template. */
+/** Removes the indentation common to all lines. Also works as a template tag. */
 export function dedent(parts: string | readonly string[], ...values: unknown[]) {
   const joined = typeof parts === 'string' ? parts : String.raw({ raw: parts }, ...values)
   const text = joined.replace(/^\n/, '')
@@ -55,12 +55,12 @@ function decode(text: string) {
   }
 }
 
-/** Reads the query of an address; a key that comes several times gets a list, one without "=" gets true. */
+/** Parses a query string. A repeated key gets an array, and a key without "=" gets true. */
 export function parseKeyValue(query = ''): QueryValues {
   // Without a prototype, a key such as "__proto__" or "constructor" is one like any other.
   const values = Object.create(null) as QueryValues
-  for (const piece of query.split('&').filter(Boolean)) {
-    const [, rawKey = '', rawValue] = /^([^=]*)(?:=(.*))?$/s.exec(piece.replaceAll('+', '%20')) ?? []
+  for (const pair of query.split('&').filter(Boolean)) {
+    const [, rawKey = '', rawValue] = /^([^=]*)(?:=(.*))?$/s.exec(pair.replaceAll('+', '%20')) ?? []
     const key = decode(rawKey)
     if (key === undefined) continue
     const value = rawValue === undefined ? true : decode(rawValue)

@@ -5,7 +5,7 @@ import { mountDialogs } from '../../kit/modals/test-dialogs'
 import { dialogs } from '../dialogs'
 import { texts } from './texts'
 
-test('only the remove button of the newest prompt confirms a cancellation', async () => {
+test('resolves true only for the newest prompt, and only when its remove button is pressed', async () => {
   setActivePinia(createPinia())
   const { layer, press } = mountDialogs(dialogs)
   const confirm = async (roomName: string) => Boolean(await openDialog('removeMeetingModal', { roomName }))
@@ -13,7 +13,7 @@ test('only the remove button of the newest prompt confirms a cancellation', asyn
   await vi.waitFor(() => expect(layer.text()).toContain('Elm 3'), { timeout: 10_000 })
   await press(texts.remove)
   expect([await stale, await newest]).toEqual([false, true])
-  const kept = confirm('Oak 3')
+  const declined = confirm('Oak 3')
   await press(texts.keep)
-  expect(await kept).toBe(false)
+  expect(await declined).toBe(false)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { lookAt, timeAt, type StageElement } from './composition'
+import { stateAt, timeAt, type StageElement } from './composition'
 
 const picture = () => null
 const dot: StageElement = {
@@ -46,12 +46,12 @@ test.each([
   ['jumps to where the next change begins', balloon, 300, 7, 10],
   ['changes at once', balloon, 500, 7, 95],
 ])('an element %s', (_, element, time, x, y) => {
-  expect(lookAt(element, time)).toMatchObject({ x, y })
+  expect(stateAt(element, time)).toMatchObject({ x, y })
 })
 
 test.each([
   [{ end: 900, repeatsFrom: 300 }, [0, 899, 900, 1499, 1500, 2200], [0, 899, 300, 899, 300, 400]],
   [{ end: 900 }, [0, 899, 900, 5000], [0, 899, 900, 900]],
-])('a composition of %j repeats or holds its end', (lengths, played, times) => {
-  expect(played.map(time => timeAt({ elements: [], telling: 0, ...lengths }, time))).toEqual(times)
+])('a composition of %j repeats or holds its end', (lengths, elapsed, times) => {
+  expect(elapsed.map(time => timeAt({ elements: [], stillTime: 0, ...lengths }, time))).toEqual(times)
 })

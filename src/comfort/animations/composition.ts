@@ -9,20 +9,20 @@ const easings = {
   easeInOutQuad: (part: number) => (part < 0.5 ? 2 * part ** 2 : 1 - 2 * (1 - part) ** 2),
 }
 
-/** Times are in ms. Before the first change its `from` holds, after each its `to`. */
+/** A tween; times are in ms. The value is `from` before the first tween, and `to` after each one. */
 export type Change = readonly [start: number, end: number, from: number, to: number, easing?: keyof typeof easings]
 type Value = number | readonly Change[]
-/** Along straight legs, at an even speed. */
+/** A movement along a polyline at constant speed. Times are in ms. */
 export type Run = readonly [start: number, end: number, path: readonly Point[]]
 
 export interface StageElement {
-  /** An SVG group, drawn around the point by which it is placed, turned and scaled. */
+  /** An SVG group. Its origin is the anchor for positioning, rotating and scaling. */
   picture: Component
-  /** What the picture calls `currentColor`. */
+  /** The picture's `currentColor`. */
   color?: string
   x?: Value
   y?: Value
-  /** In place of x and y. */
+  /** Movements along paths; overrides `x` and `y`. */
   runs?: readonly Run[]
   /** In degrees, clockwise. */
   turn?: Value
@@ -30,24 +30,24 @@ export interface StageElement {
   opacity?: Value
 }
 
-/** A little film on a stage of 600 by 460. */
+/** An animation on a stage of 600 by 460 units. */
 export interface Composition {
   /** In drawing order. */
   elements: readonly StageElement[]
-  /** Then it goes on from `repeatsFrom`, or holds its last frame. */
+  /** In ms. At this time playback loops back to `repeatsFrom` or, without it, holds the last frame. */
   end: number
   repeatsFrom?: number
-  /** The frame that tells it all to who wants no motion. */
-  telling: number
+  /** The time of the still frame that is shown to users who prefer reduced motion. */
+  stillTime: number
 }
 
-/** The time of the composition after it has played for so long. */
-export function timeAt({ end, repeatsFrom }: Composition, played: number) {
-  if (played < end) return played
-  return repeatsFrom === undefined ? end : repeatsFrom + ((played - end) % (end - repeatsFrom))
+/** Maps the elapsed playback time to a time in the composition, taking its loop into account. */
+export function timeAt({ end, repeatsFrom }: Composition, elapsed: number) {
+  if (elapsed < end) return elapsed
+  return repeatsFrom === undefined ? end : repeatsFrom + ((elapsed - end) % (end - repeatsFrom))
 }
 
-/** The step that began last; before the first, the first. */
+/** The most recently started step, or the first step if none has started yet. */
 const current = <Step extends Change | Run>(steps: readonly Step[], time: number) =>
   steps.filter(([start]) => start <= time).at(-1) ?? steps[0]!
 
@@ -74,8 +74,8 @@ function pointAt(runs: readonly Run[], time: number): Point {
   return path.at(-1)!
 }
 
-/** What an element looks like at a time of its composition. */
-export function lookAt({ runs, x = 0, y = 0, turn = 0, scale = 1, opacity = 1 }: StageElement, time: number) {
+/** An element's position, rotation, scale and opacity at a given time. */
+export function stateAt({ runs, x = 0, y = 0, turn = 0, scale = 1, opacity = 1 }: StageElement, time: number) {
   const [left, top] = runs ? pointAt(runs, time) : [valueAt(x, time), valueAt(y, time)]
   return { x: left, y: top, turn: valueAt(turn, time), scale: valueAt(scale, time), opacity: valueAt(opacity, time) }
 }

@@ -1,24 +1,24 @@
 import { onBeforeUnmount, onMounted, shallowRef, type ShallowRef } from 'vue'
 import { timeAt, type Composition } from './composition'
 
-/** The time of a composition that plays while its stage is in view. */
+/** Plays a composition while its stage is in the viewport. Returns the current time in the composition. */
 export function usePlayback(composition: Composition, stage: Readonly<ShallowRef<Element | null>>) {
   const still = matchMedia('(prefers-reduced-motion: reduce)').matches
-  const time = shallowRef(still ? composition.telling : 0)
+  const time = shallowRef(still ? composition.stillTime : 0)
   if (still) return time
 
-  let played = 0
+  let elapsed = 0
   let last = performance.now()
   let nextFrame = 0
   function play(now: number) {
-    // Thirty pictures a second are enough, and leave a slow phone time for its user.
+    // About 30 frames per second are enough, and keep slow phones responsive.
     if (now - last > 25) {
-      // A page that was hidden goes on where it stopped.
-      played += Math.min(now - last, 100)
+      // Caps the step, so that the animation resumes where it stopped after the page was hidden.
+      elapsed += Math.min(now - last, 100)
       last = now
-      time.value = timeAt(composition, played)
+      time.value = timeAt(composition, elapsed)
     }
-    if (played < composition.end || composition.repeatsFrom !== undefined) nextFrame = requestAnimationFrame(play)
+    if (elapsed < composition.end || composition.repeatsFrom !== undefined) nextFrame = requestAnimationFrame(play)
   }
   const view = new IntersectionObserver(entries => {
     cancelAnimationFrame(nextFrame)

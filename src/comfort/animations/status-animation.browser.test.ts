@@ -2,14 +2,14 @@ import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import StatusAnimation from './status-animation.vue'
 
-test('a status animation plays while it is in view, and starts anew with each status', async () => {
+test('a status animation plays only while it is in the viewport, and restarts when the status changes', async () => {
   const page = mount(StatusAnimation, { props: { imageKey: 'error' }, attachTo: document.body })
   const moves = async (element: Element) => {
     const before = element.innerHTML
     await new Promise(resolve => setTimeout(resolve, 100))
     return element.innerHTML !== before
   }
-  // Its code may take a while on a busy machine.
+  // The player's chunk may load slowly on a busy machine.
   await vi.waitFor(() => expect(page.find('svg').exists()).toBe(true), 5000)
   const first = page.get('svg').element
   await vi.waitFor(async () => expect(await moves(first)).toBe(true))

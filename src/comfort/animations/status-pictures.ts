@@ -1,6 +1,6 @@
 import type { compositions } from './compositions'
 
-/** What the temperature page shows for the state of a request. */
+/** Maps a request status to the animation that the temperature page shows. */
 export const statusPictures: Readonly<Record<string, keyof typeof compositions | undefined>> = {
   toocold: 'warm1',
   'pre-hotblast': 'warm2',

@@ -1,3 +1,3 @@
 export type Tone = 'cool' | 'warm'
-/** Each has a colour of its name. Neutral is who feels comfortable. */
+/** Each tone has a CSS colour variable of the same name. "neutral" is the vote of a comfortable user. */
 export type VoteTone = Tone | 'neutral'

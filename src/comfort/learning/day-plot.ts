@@ -8,7 +8,7 @@ export const LOWER_TEMP_BOUND = 55
 export const UPPER_TEMP_BOUND = 90
 const SPAN = UPPER_TEMP_BOUND - LOWER_TEMP_BOUND
 
-/** How far up the scale a temperature lies; what leaves it counts as its end. */
+/** A temperature's position on the scale, in percent, clamped to 0–100. */
 export const toScale = (temperature: number) =>
   ((Math.min(Math.max(temperature, LOWER_TEMP_BOUND), UPPER_TEMP_BOUND) - LOWER_TEMP_BOUND) / SPAN) * 100
 
@@ -23,7 +23,7 @@ const toPoints = (samples: PreferenceCurve['low']) =>
     100 - toScale(temperature),
   ])
 
-/** The outline of all temperatures between the two curves. */
+/** The SVG polygon points of the area between the low and the high curve. */
 export const bandOf = ({ low, high }: PreferenceCurve) =>
   [...toPoints(high), ...toPoints(low).reverse()].map(([x, y]) => `${x.toFixed(2)},${y.toFixed(2)}`).join(' ')
 
@@ -32,13 +32,13 @@ export interface RequestPoint {
   date: string
   x: number
   y: number
-  /** The older, the paler. */
+  /** Older requests are paler. */
   opacity: number
 }
 
 const kinds: readonly VoteKind[] = ['none', 'toocold', 'toohot']
 
-/** What people asked for, the newest on top. */
+/** The plot points of past votes, sorted so that the newest are drawn on top. */
 export const requestPoints = ({ requests }: PreferenceCurve): RequestPoint[] =>
   kinds
     .flatMap(kind =>
@@ -54,7 +54,7 @@ export const requestPoints = ({ requests }: PreferenceCurve): RequestPoint[] =>
     )
     .sort((a, b) => a.opacity - b.opacity)
 
-/** Between which temperatures the building keeps the zone while it is open. */
+/** The lowest and highest temperature that the building allows in the zone during opening hours. */
 export function boundsOfDay({ low, high }: PreferenceCurve, dayStart: Ms, dayEnd: Ms): Bounds {
   const temperatures = (samples: PreferenceCurve['low']) => {
     const whileOpen = samples.filter(([time]) => time >= dayStart && time <= (dayEnd || DAY))

@@ -5,29 +5,29 @@ import type { TempPrefs } from '../../base/records/comfort'
 import type { Id, Ms } from '../../base/records/common'
 import { fetchLearningData } from './learning-data'
 
-/** What the building has learned about the air where the user sits. */
+/** The temperature preferences that the building has learned for the user's air zone. */
 export const useLearningData = defineStore('learningData', () => {
   const data = shallowRef<TempPrefs>({})
   const loading = ref(false)
-  /** From the device's clock to the time of day in the building. */
+  /** Add this to the device's clock to get the time of day in the building. */
   const clockOffset = ref<Ms>(0)
   const beginRequest = createRequestGuard()
-  let known = { zone: '', at: 0 }
+  let cached = { zone: '', at: 0 }
 
   const isNewerThan = (age: Ms, building: string, zoneId: Id) =>
-    known.zone === `${building}/${zoneId}` && Date.now() - known.at < age
+    cached.zone === `${building}/${zoneId}` && Date.now() - cached.at < age
 
-  function forget() {
+  function clear() {
     beginRequest()
-    known = { zone: '', at: 0 }
+    cached = { zone: '', at: 0 }
     data.value = {}
     loading.value = false
   }
 
-  /** Never fails: what is known of the same zone stays until there is something better. */
+  /** Never rejects. If the request fails, earlier data for the same zone is kept. */
   async function fetch(building: string, zoneId: Id): Promise<void> {
-    if (known.zone !== `${building}/${zoneId}`) forget()
-    known.zone = `${building}/${zoneId}`
+    if (cached.zone !== `${building}/${zoneId}`) clear()
+    cached.zone = `${building}/${zoneId}`
     const isNewest = beginRequest()
     loading.value = true
     const reply = await fetchLearningData(building, zoneId).catch(() => null)
@@ -35,9 +35,9 @@ export const useLearningData = defineStore('learningData', () => {
     loading.value = false
     if (!reply) return
     data.value = reply
-    known.at = Date.now()
-    if (reply.bldg_time !== undefined) clockOffset.value = reply.bldg_time - known.at
+    cached.at = Date.now()
+    if (reply.bldg_time !== undefined) clockOffset.value = reply.bldg_time - cached.at
   }
 
-  return { data, loading, clockOffset, isNewerThan, forget, fetch }
+  return { data, loading, clockOffset, isNewerThan, clear, fetch }
 })

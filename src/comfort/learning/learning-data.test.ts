@@ -15,7 +15,7 @@ const curve = (more: Partial<PreferenceCurve> = {}): PreferenceCurve => ({
   ...more,
 })
 
-test('each curve has its own steps, and what has not been learned is no prediction', () => {
+test('samples each curve at its own resolution, and returns no bounds for times without learned data', () => {
   expect(calculateBounds(curve(), 8.12 * HOUR)).toEqual({ low: 68, high: 62 })
   expect(calculateBounds(curve(), DAY)).toEqual({ low: 83.75, high: 65.75 })
   const night = curve({ defaults: [[0, 6 * HOUR]] })
@@ -35,14 +35,11 @@ test.each([
     ],
     false,
   ],
-] as [PreferenceCurve['defaults'], boolean][])(
-  'a day with the default times %j has nothing learned: %s',
-  (defaults, all) => {
-    expect(isAllDefault(curve({ defaults }))).toBe(all)
-  },
-)
+] as [PreferenceCurve['defaults'], boolean][])('isAllDefault for the default periods %j is %s', (defaults, all) => {
+  expect(isAllDefault(curve({ defaults }))).toBe(all)
+})
 
-test('nothing leaves the scale of the plot', () => {
+test('clamps points and the band to the scale of the plot', () => {
   expect([50, 55, 72.5, 90, 95].map(toScale)).toEqual([0, 0, 50, 100, 100])
   const request = (temp: number) => ({ temp, time: 6 * HOUR, date: 'Dec 20' })
   const points = requestPoints(
@@ -57,7 +54,7 @@ test('nothing leaves the scale of the plot', () => {
   expect(boundsOfDay(flat, 8 * HOUR, 19 * HOUR)).toEqual({ low: 50, high: 95 })
 })
 
-test('a broken record costs only itself', async () => {
+test('skips malformed votes and curves, and rejects an empty response', async () => {
   const good = { temp: 75, time: HOUR, date: 'Dec 20' }
   const { replies } = fakeServer({
     'GET /building/hq/temp_prefs/id:za%2F1/?user=1': {

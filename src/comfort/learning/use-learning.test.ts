@@ -11,7 +11,7 @@ const NINE = 9 * 3_600_000
 const learned = (low: number) => ({ zone: { low: [[0, low]], high: [[0, 74]] }, bldg_time: NINE })
 const path = (zone: string) => `GET /building/hq/temp_prefs/id:${zone}/?user=1`
 
-test('what the zone has learned is asked for when the zone changes, and every ten minutes', async () => {
+test('fetches the learning data when the air zone changes, and every ten minutes', async () => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
   const server = fakeServer({ [path('za-1')]: learned(68), [path('za-2')]: learned(70) })
@@ -26,7 +26,7 @@ test('what the zone has learned is asked for when the zone changes, and every te
     await vi.advanceTimersByTimeAsync(0)
     return useLearningData().data.zone?.low[0]![1]
   }
-  const asked = () => server.asked.splice(0).filter(address => address.includes('temp_prefs'))
+  const takeRequests = () => server.requests.splice(0).filter(address => address.includes('temp_prefs'))
   let learning: ReturnType<typeof useLearning>
   const open = () =>
     mount(
@@ -40,34 +40,34 @@ test('what the zone has learned is asked for when the zone changes, and every te
 
   const page = open()
   expect(await sit('air', 'za-1', {})).toBe(68)
-  expect(learning!.building.value.time, 'by the clock of the building').toBe(NINE)
+  expect(learning!.building.value.time, 'uses the building clock').toBe(NINE)
   await sit('air', 'za-1', {}, 70.1)
-  expect(asked()).toEqual([path('za-1')])
+  expect(takeRequests()).toEqual([path('za-1')])
   for (let minute = 0; minute < 11; minute++) {
     await sit('air', 'za-1', {}, 71 + minute / 10)
     await vi.advanceTimersByTimeAsync(60_000)
   }
-  expect(asked()).toEqual([path('za-1')])
+  expect(takeRequests()).toEqual([path('za-1')])
   expect(await sit('light', 'zl-1', { air: 'za-2' })).toBe(70)
   expect(await sit('light', 'zl-2', {})).toBeUndefined()
-  expect(asked()).toEqual([path('za-2')])
+  expect(takeRequests()).toEqual([path('za-2')])
   await sit('air', 'za-2', {})
-  asked()
+  takeRequests()
   page.unmount()
   const again = open()
   await vi.advanceTimersByTimeAsync(500_000)
   again.unmount()
-  expect(asked(), 'the page opens again soon').toEqual([])
+  expect(takeRequests(), 'no refetch when the page reopens within ten minutes').toEqual([])
   vi.useRealTimers()
 })
 
-test('a late answer about another zone changes nothing', async () => {
+test('ignores a stale response for the previous zone', async () => {
   setActivePinia(createPinia())
-  const answer = fakeServer({ [path('za-2')]: learned(70) }).answerLate(path('za-1'))
+  const respond = fakeServer({ [path('za-2')]: learned(70) }).deferReply(path('za-1'))
   const store = useLearningData()
   const first = store.fetch('hq', 'za-1')
   await store.fetch('hq', 'za-2')
-  answer(learned(68))
+  respond(learned(68))
   await first
   expect(store.data.zone?.low[0]![1]).toBe(70)
 })

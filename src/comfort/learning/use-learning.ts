@@ -8,7 +8,7 @@ import { useLearningData } from './learning-data-store'
 
 const PERIOD = 600_000
 
-/** Keeps what is known of the user's air zone up to date while somebody looks at it. */
+/** Polls the learning data of the user's air zone while the calling component is mounted. */
 export function useLearningDataPoll() {
   const zone = useZone()
   const learning = useLearningData()
@@ -23,7 +23,7 @@ export function useLearningDataPoll() {
     ([building, zoneId]) => {
       if (zoneId === undefined) {
         poller.stop()
-        learning.forget()
+        learning.clear()
       } else if (learning.isNewerThan(PERIOD, building, zoneId)) poller.postpone()
       else void poller.restart()
     },
@@ -32,7 +32,7 @@ export function useLearningDataPoll() {
   onScopeDispose(() => poller.stop())
 }
 
-/** What has been learned, as it counts at this time of day. */
+/** The learning data, evaluated for the building's current time of day. */
 export function useLearning() {
   const zone = useZone()
   const time = useTime()
@@ -52,7 +52,7 @@ export function useLearning() {
       dayEnd: learning.data.bldg_day_end ?? 0,
     })),
     temperature: computed(() => zone.value.temperature),
-    /** Votes here teach the building something. */
+    /** Whether the building learns from votes in this zone. Feedback-only zones do not. */
     isLearning: computed(() => airZoneOf(zone.value) !== undefined && !zone.value.feedbackOnly),
   }
 }

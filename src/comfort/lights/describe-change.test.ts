@@ -11,7 +11,7 @@ test.each([
   [today, undefined, /^ at 0?9:05\sAM\.$/],
   [yesterday, 45, /^ yesterday for 45 minutes\.$/],
   [new Date(2026, 0, 15).getTime(), 1, /^ on 1\/15\/26 for 1 minute\.$/],
-])('%i, for %s minutes', (createdAt, duration, when) => {
+])('describes a change made at %i for %s minutes', (createdAt, duration, when) => {
   const entry = { createdAt, name: 'Ada <b> Moss', firstName: 'Ada', level: 'low', ...(duration ? { duration } : {}) }
   expect(describeChange(entry)).toEqual({
     before: 'Ada <b> M. changed the lights to ',

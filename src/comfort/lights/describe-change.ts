@@ -5,14 +5,14 @@ import { shortName, timeOrYesterday } from '../past-activity/short-forms'
 import { inMinutes } from '../zone/in-minutes'
 import { texts } from './texts'
 
-/** From an hour on in hours, to the nearest tenth. */
+/** Durations of an hour or more are given in hours, rounded to the nearest tenth. */
 function formatActivityDuration(minutes: number): string {
   if (minutes < 60) return inMinutes(minutes)
   const hours = Math.round(minutes / 6) / 10
   return `${hours.toLocaleString(navigator.language)} ${t(hours === 1 ? texts.hour : texts.hours)}`
 }
 
-/** Says who set the lights, to what, when and for how long; the level has a line of its own. */
+/** Describes who set the lights, when and for how long. The level is returned separately so that it can be styled. */
 export function describeChange({ name, level = '', createdAt, duration }: PastActivityEntry) {
   const day = isLocalToday(createdAt) ? 'at' : isLocalYesterday(createdAt) ? 'yesterday' : 'on'
   const sentence = t(texts.changed[`${day}${duration ? 'Duration' : 'Default'}`])
@@ -22,7 +22,7 @@ export function describeChange({ name, level = '', createdAt, duration }: PastAc
     time: timeOrYesterday(createdAt),
     duration: duration && formatActivityDuration(duration),
   }
-  // Filled in piece by piece: what people are called is no markup.
-  const [before = '', , shown = '', after = ''] = sentence.split(/<.*?>/).map(piece => t(piece, params))
+  // Splits at the tags before filling in the placeholders, so that a user's name is never treated as markup.
+  const [before = '', , shown = '', after = ''] = sentence.split(/<.*?>/).map(segment => t(segment, params))
   return { before, level: shown, after }
 }

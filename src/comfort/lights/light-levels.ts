@@ -4,10 +4,10 @@ export type LightLevel = Lighting['levels'][number]
 
 export const isOff = ({ name }: LightLevel) => name.toLowerCase() === 'off'
 
-/** Switches with three steps tell in percent how bright it is. */
+/** Three-step switches may report their brightness in percent; this maps it to step 1, 2 or 3. */
 const stepOf = (percent: number) => (percent < 33 ? 1 : percent < 66 ? 2 : 3)
 
-/** The level that comes nearest to what the lights report: for a dimmer the next one above. */
+/** Maps the reported brightness to one of the switch's levels. For a dimmer it rounds up to the next level. */
 export function getNearestLevel(
   type: Lighting['type'],
   onLevels: readonly LightLevel[],

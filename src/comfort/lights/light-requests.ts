@@ -8,7 +8,7 @@ import type { LightLevel } from './light-levels'
 import { useLightSwitch } from './light-switch-store'
 import { texts } from './texts'
 
-/** Settles once the user has been told how the request went: whether the building took it. */
+/** Resolves to whether the building accepted the request, after the success or error toast has been triggered. */
 type Accepted = Promise<boolean>
 
 declare module '../../base/events' {
@@ -20,9 +20,9 @@ declare module '../../base/events' {
 
 export type ShadeCommand = `${'LONG' | 'SHORT'}_${'UP' | 'DOWN'}`
 
-/** Minutes that lights stay as asked. */
+/** In minutes. How long the lights keep the requested state. */
 const DURATION = 60
-/** So long, in ms, the building may take; then the user may try again. */
+/** In ms. After this time the request fails and the user can try again. */
 const TIMEOUT = 30_000
 
 const kinds = {
@@ -46,7 +46,7 @@ const kinds = {
   },
 } as const
 
-/** Always for the zone whose lights are on screen. */
+/** Posts to the light zone that is currently displayed. */
 function post(action: string, body: object) {
   const zoneId = encodeURIComponent(useLightSwitch().lightLocationId)
   return request('json', 'POST', `/v1/lights/${zoneId}/${action}`, { body, timeout: TIMEOUT })
@@ -54,7 +54,7 @@ function post(action: string, body: object) {
 
 async function send(kind: keyof typeof kinds, body: object, properties: Properties): Accepted {
   const { action, eventName, toasts, received } = kinds[kind]
-  // Who tries again need not read on of the last time.
+  // A retry hides the error toast of the previous attempt.
   emit('toast.hideToast', { id: toasts.failed, result: { action: ACTIONS.TIMEOUT } })
   const accepted = await post(action, body).then(
     () => true,
@@ -82,7 +82,7 @@ export function selectLevel(lightLevel: LightLevel) {
   const properties = { 'Level ID': id, 'Level Name': name, 'Switch Type': useLightSwitch().config.type }
   const accepted = send('light', { duration: DURATION, state_id: id }, properties)
   emit('lightRequest.made', { accepted, lightLevel })
-  // It knows who changed the lights last.
+  // Refreshes the status, whose activity list shows who changed the lights last.
   void accepted.then(done => done && emit('statusAPIPoller.checkStatus'))
 }
 
@@ -91,12 +91,12 @@ export function selectScene({ id, name }: Lighting['scenes'][number]) {
   emit('sceneRequest.made', { accepted })
 }
 
-/** A short command in the same direction stops a long one. Analytics hears what the button is for. */
+/** To stop a long command, sends the short command in the same direction. Analytics gets the original command. */
 export function moveShade(command: ShadeCommand, stop: boolean): Accepted {
   return send('shade', { command: stop ? command.replace('LONG', 'SHORT') : command }, { command })
 }
 
-/** Makes the lights around the user blink. Whether they do is for the user to see. */
+/** Makes the lights in the user's zone blink. Errors are ignored: the user sees whether the lights react. */
 export function testLights(): Promise<unknown> {
   trackEvent('Light Test Request')
   return post('test', {}).catch(() => {})

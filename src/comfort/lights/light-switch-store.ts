@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowRef } from 'vue'
-import { fallback, integer, number, object, optional, pipe, string, transform, union } from 'valibot'
+import { custom, fallback, integer, number, object, optional, pipe, string, transform, union } from 'valibot'
 import { flag, listOf, parseReply } from '../../base/parse-reply'
 import type { Lighting, LightState } from '../../base/records/comfort'
 import type { Id } from '../../base/records/common'
@@ -10,12 +10,12 @@ import { isOff } from './light-levels'
 const NO_LIGHTS: Lighting = { disabled: true, levels: [], scenes: [], test_enabled: false, shades_enabled: false }
 
 const isSet = fallback(optional(flag, false), false)
-/** Some servers write the numbers as texts. */
+/** Some servers send the ids as strings. */
 const id = pipe(union([number(), string()]), transform(Number), integer())
 const choices = listOf(object({ id, name: string() }))
 const lighting = object({
   disabled: isSet,
-  type: fallback(optional(string()), undefined),
+  type: fallback(optional(custom<Lighting['type']>(type => typeof type === 'string')), undefined),
   levels: choices,
   scenes: choices,
   test_enabled: isSet,
@@ -30,7 +30,7 @@ const lightState = object({
   currentShadeWeatherAlarm: isSet,
 })
 
-/** What the lights and shades of the user's zone can do, and what they do now. */
+/** The capabilities and the current state of the lights and shades in the user's zone. */
 export const useLightSwitch = defineStore('lightSwitch', () => {
   /** Empty where there are no lights. */
   const lightLocationId = ref<Id>('')

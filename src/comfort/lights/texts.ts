@@ -5,7 +5,7 @@ export const texts = {
   heading: 'Lighting',
   updating: 'Updating Lighting',
   selectLevel: 'Select Lighting Level',
-  /** As most buildings name them. */
+  /** The level names that most buildings use. */
   levels: {
     on: 'on',
     off: 'off',
@@ -44,7 +44,7 @@ export const texts = {
 
   activity: 'Activity',
   pastActivity: 'Past Activity',
-  /** By day, without and with the time for which the lights stay so. */
+  /** One sentence each for today, yesterday and earlier days, without and with a duration. */
   changed: {
     atDefault:
       '{ userName } changed the lights to <br/><span class="past-activity__level-text">{ level }</span> at { time }.',

@@ -9,7 +9,7 @@ import { useLightsPoll, useCurrentLevel } from './use-lights'
 import { useShades } from './shades/use-shades'
 
 const levels = [100, 50, 0].map(id => ({ id, name: id ? `${id} %` : 'off' }))
-const sit = (light: string) =>
+const enterZone = (light: string) =>
   useLightSwitch().replace({
     mode: 'air',
     location: { zone_id: 'air', other_mode_zones: { light } },
@@ -34,24 +34,24 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a late answer from the zone that the user has left changes nothing', async () => {
-  const { asked, answerLate } = fakeServer({ 'GET /v1/lights/b': report(50) })
-  const answer = answerLate('GET /v1/lights/a')
-  sit('a')
+test('ignores a stale response for the zone that the user has left', async () => {
+  const { requests, deferReply } = fakeServer({ 'GET /v1/lights/b': report(50) })
+  const respond = deferReply('GET /v1/lights/a')
+  enterZone('a')
   page.run(useLightsPoll)
-  sit('b')
+  enterZone('b')
   await wait(0)
-  answer(report(100))
+  respond(report(100))
   await wait(0)
   expect(useLightSwitch().currentState.currentLightLevel).toBe(50)
   await wait(4)
-  expect(asked).toEqual(['GET /v1/lights/a', ...Array<string>(3).fill('GET /v1/lights/b')])
+  expect(requests).toEqual(['GET /v1/lights/a', ...Array<string>(3).fill('GET /v1/lights/b')])
 })
 
-test('what was chosen stays lit until the lights had time to follow, or a scene sets them anew', async () => {
+test('highlights the chosen level for 20 seconds, unless a scene is selected or the request fails', async () => {
   const post = 'POST /v1/lights/a'
   const server = fakeServer({ [`${post}/set_light_level`]: {}, [`${post}/set_scene`]: {} })
-  sit('a')
+  enterZone('a')
   useLightSwitch().updateCurrentState(report(0))
   const { currentLevel } = page.run(useCurrentLevel)!
   const lit = () => currentLevel.value?.id
@@ -75,43 +75,43 @@ test('what was chosen stays lit until the lights had time to follow, or a scene 
   expect(lit()).toBe(0)
 })
 
-test('commands for the zone that the user has left are none of the new one', async () => {
-  const answers: ((reply: object) => void)[] = []
+test('commands sent in the previous zone do not affect the pending state in the new zone', async () => {
+  const resolvers: ((reply: object) => void)[] = []
   const server = fakeServer({})
   const { isPending } = page.run(useCurrentLevel)!
   const shades = page.run(useShades)!
   const pending = () => [isPending.value, shades.isPending.value]
   for (const zone of ['a', 'b']) {
-    const answer = new Promise(resolve => answers.push(resolve))
+    const response = new Promise(resolve => resolvers.push(resolve))
     for (const action of ['set_light_level', 'send_shade_command'])
-      server.replies[`POST /v1/lights/${zone}/${action}`] = answer
-    sit(zone)
+      server.replies[`POST /v1/lights/${zone}/${action}`] = response
+    enterZone(zone)
     await wait(0)
     expect(pending()).toEqual([false, false])
     selectLevel(levels[0]!)
     void shades.press('SHORT_UP')
   }
-  answers[0]!({})
+  resolvers[0]!({})
   await wait(0)
   expect(pending()).toEqual([true, true])
-  answers[1]!({})
+  resolvers[1]!({})
   await wait(0)
   expect(pending()).toEqual([false, false])
 })
 
-test('a shade is under way until it is at its end or has long stood still', async () => {
+test('a long shade command is pending until the shade reaches its end or has not moved for a minute', async () => {
   fakeServer({ 'POST /v1/lights/a/send_shade_command': {} })
-  sit('a')
+  enterZone('a')
   const { press, isPending } = page.run(useShades)!
-  const see = (shade: number) => useLightSwitch().updateCurrentState(report(0, shade))
+  const reportShade = (shade: number) => useLightSwitch().updateCurrentState(report(0, shade))
 
-  see(40)
+  reportShade(40)
   await press('LONG_DOWN')
   await wait(50)
-  see(50)
+  reportShade(50)
   await wait(50)
   expect(isPending.value).toBe(true)
-  see(100)
+  reportShade(100)
   await wait(0)
   expect(isPending.value).toBe(false)
 

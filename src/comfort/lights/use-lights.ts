@@ -7,10 +7,10 @@ import { getNearestLevel, type LightLevel } from './light-levels'
 import { useLightSwitch } from './light-switch-store'
 
 const PERIOD = 2000
-/** So long, in ms, the lights may take to become what was asked for. */
+/** In ms. How long the chosen level overrides the reported one, to give the lights time to change. */
 const FEEDBACK_HOLD = 20_000
 
-/** Keeps an eye on the lights and shades around the user. */
+/** Polls the state of the lights and shades in the user's zone. */
 export function useLightsPoll() {
   const lightSwitch = useLightSwitch()
   const poller = new Poller(

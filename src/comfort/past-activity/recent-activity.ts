@@ -1,7 +1,7 @@
 import { CurrentFeature } from '../../data/features/current-feature'
 import { usePastActivity } from '../../data/status/past-activity-store'
 
-/** What people in the zone asked for lately, where the building shows it: votes on the air or changes of the lights. */
+/** The zone's recent temperature votes or light changes. Empty if the building has this feature turned off. */
 export const recentActivity = (mode: 'air' | 'light') =>
   CurrentFeature.get('pastActivity').hasBuildingAccess()
     ? usePastActivity().list.filter(({ type, level }) => (mode === 'air' ? type : level))

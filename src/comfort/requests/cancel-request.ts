@@ -3,7 +3,7 @@ import { openDialog } from '../../kit/modals/open-dialog'
 import { startNewAction } from './conflict-prevention-service'
 import { postToZone } from './zone-request'
 
-/** Stops what the building does on somebody's request, after one confirmation. */
+/** Starts cancelling the zone's active heating or cooling request. The user is prompted only once. */
 export async function startCancelling(statusAPIPoller: StatusAPIPoller) {
   const outcome = await startNewAction('cancel', statusAPIPoller.getLocationInfo())
   if (outcome === 'declined') return

@@ -36,8 +36,8 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-test('the vote shows before the building has answered', async () => {
-  const reply = server.answerLate(VOTE)
+test('shows the vote and the lockout before the server responds', async () => {
+  const reply = server.deferReply(VOTE)
   const sent = send()
   await vi.advanceTimersByTimeAsync(0)
   expect(seen()).toEqual(['toohot', 10])
@@ -49,10 +49,10 @@ test('the vote shows before the building has answered', async () => {
 test.each([
   ['a vote', VOTE, () => send()],
   ['cancelling', CANCEL, () => cancelRequest(poller)],
-])('the answer to %s in a zone that the user has left is not theirs any more', async (_, address, ask) => {
+])('ignores the response to %s if the user has left the zone', async (_, address, sendRequest) => {
   server.replies[address] = statusIn('za-1', { status: ['pre-coldblast'] })
   server.replies[STATUS] = statusIn('za-2')
-  const sent = ask()
+  const sent = sendRequest()
   await Promise.resolve()
   poller.processStatusResponse(statusIn('za-2'))
   await sent
@@ -62,22 +62,25 @@ test.each([
 test.each([
   [false, 'toohot', ['coolingCapacityExceededToast']],
   [true, 'sending-feedback', []],
-])('a zone too weak to cool says so, unless it only collects feedback: %s', async (feedback_only, shown, warnings) => {
-  const status = statusIn('za-1', { float_failure: 2 })
-  const answer = { ...status, location: { ...status.location, feedback_only } }
-  poller.processStatusResponse(answer)
-  server.replies[VOTE] = answer
-  const told: unknown[] = []
-  const endings = [
-    watch(poller.getZoneStatus, ({ statusDisplayKey }) => told.push(statusDisplayKey), { flush: 'sync' }),
-    on('toast.showToast', ({ id }) => told.push(id)),
-  ]
-  await send()
-  endings.forEach(end => end())
-  expect(told).toEqual([shown, 'default', ...warnings])
-})
+])(
+  'warns of exceeded cooling capacity unless the zone is feedback-only: %s',
+  async (feedback_only, shown, warnings) => {
+    const status = statusIn('za-1', { float_failure: 2 })
+    const response = { ...status, location: { ...status.location, feedback_only } }
+    poller.processStatusResponse(response)
+    server.replies[VOTE] = response
+    const events: unknown[] = []
+    const unsubscribers = [
+      watch(poller.getZoneStatus, ({ statusDisplayKey }) => events.push(statusDisplayKey), { flush: 'sync' }),
+      on('toast.showToast', ({ id }) => events.push(id)),
+    ]
+    await send()
+    unsubscribers.forEach(unsubscribe => unsubscribe())
+    expect(events).toEqual([shown, 'default', ...warnings])
+  },
+)
 
-test('who could not be heard may try again at once, unless the server did hear', async () => {
+test('after a failed vote the user can retry at once, unless the status shows that the vote arrived', async () => {
   server.replies[STATUS] = 0
   await send()
   expect(seen()).toEqual(['error', null])
@@ -87,8 +90,8 @@ test('who could not be heard may try again at once, unless the server did hear',
   expect(seen()).toEqual(['default', 10])
 })
 
-test('a vote that fails says nothing of the zone to which the user has gone', async () => {
-  const fail = server.answerLate(VOTE)
+test('a failed vote does not change the status of the zone that the user has moved to', async () => {
+  const fail = server.deferReply(VOTE)
   const sent = send()
   await vi.advanceTimersByTimeAsync(0)
   poller.processStatusResponse(statusIn('za-2', { lockout: 1600 }))
@@ -97,19 +100,19 @@ test('a vote that fails says nothing of the zone to which the user has gone', as
   expect(seen()).toEqual(['default', 10])
 })
 
-test('nobody is overruled by accident', async () => {
+test('sends a conflicting vote only after the user confirms it', async () => {
   vi.useRealTimers()
   poller.processStatusResponse(statusIn('za-1', { conflict_causing_actions: ['toohot'] }))
   server.replies[VOTE] = statusIn('za-1', { status: ['conflict', 2200] })
-  server.asked.length = 0
+  server.requests.length = 0
   const { press } = mountDialogs(dialogs)
-  const refused = send()
+  const declined = send()
   await press(texts.opposing.cancelButtonText)
-  await refused
-  expect(server.asked).toEqual([])
-  const insisted = send()
+  await declined
+  expect(server.requests).toEqual([])
+  const confirmed = send()
   await press(texts.opposing.confirmButtonText)
-  await insisted
-  expect(server.asked).toEqual([VOTE])
+  await confirmed
+  expect(server.requests).toEqual([VOTE])
   expect(seen()).toEqual(['conflict', null])
 })

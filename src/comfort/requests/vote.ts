@@ -15,7 +15,7 @@ const voteRequestTypes: Record<VoteKind, string> = {
 }
 const TIMEOUT = 30_000
 
-/** Tells the building how the user feels. The page shows it before the building has answered. */
+/** Sends a temperature vote. The status is updated optimistically, before the server responds. */
 export async function vote(
   kind: VoteKind,
   statusAPIPoller: StatusAPIPoller,
@@ -30,19 +30,19 @@ export async function vote(
     trackEvent(eventName, { 'Roundtrip Time': Date.now() - sentAt, 'Request Type': voteRequestTypes[kind], ...more })
   const { x, y } = location.coordinates
   emit('userRequest.made', { requestType: 'air' })
-  const answer = postToZone(location, 'complain', `${kind}/?coord_x=${x}&coord_y=${y}`, TIMEOUT)
+  const response = postToZone(location, 'complain', `${kind}/?coord_x=${x}&coord_y=${y}`, TIMEOUT)
   statusAPIPoller.setComplaintStatus(location.feedbackOnly ? 'sending-feedback' : kind)
 
   const hasLeft = () => statusAPIPoller.getLocationInfo().zoneID !== location.zoneID
   let reply: unknown
   try {
-    reply = await answer
+    reply = await response
   } catch (error) {
     const { status, message } = error as HttpError
     track('Stream Request Errored', { 'Error code': status || null, 'Error text': message })
     if (hasLeft()) return
     statusAPIPoller.setErrorStatus()
-    // The vote may have arrived all the same, and then the user may not try again yet.
+    // The vote may have reached the server despite the error; the status then contains a lockout.
     void statusAPIPoller.checkStatus()
     return
   }

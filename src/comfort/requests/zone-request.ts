@@ -1,7 +1,7 @@
 import { request } from '../../base/http'
 import type { KnownLocation } from '../../data/status/location-info'
 
-/** Asks the building for something in the user's zone; the answer tells how the zone stands then. */
+/** Posts a vote or a cancellation for the user's zone. The response is the zone's new status. */
 export function postToZone(
   { building, zoneID }: KnownLocation,
   action: 'complain' | 'cancel',

@@ -6,15 +6,15 @@ const own = { userIsInitiator: true }
 const other = { userIsInitiator: false }
 const buddy = { buddyMode: true }
 
-/** What a reader sees, without the tags. */
-function tell(key: string | undefined, more: Partial<ZoneStatus>, isHighEfficiency = false) {
+/** The message's heading and lines as plain text, joined by " | ". */
+function messageText(key: string | undefined, more: Partial<ZoneStatus>, isHighEfficiency = false) {
   const message = toStatusMessage({ ...(key ? { statusDisplayKey: key } : {}), ...more }, isHighEfficiency)
   if (!message) return undefined
   const plain = (text: string) => text.replaceAll(/<\/?br\/?>/g, ' ').replaceAll(/<.*?>/g, '')
   return [plain(message.heading), ...message.lines.map(plain)].join(' | ')
 }
 
-test.each<[key: string | undefined, more: Partial<ZoneStatus>, said: RegExp | undefined]>([
+test.each<[key: string | undefined, more: Partial<ZoneStatus>, expected: RegExp | undefined]>([
   [undefined, {}, undefined],
   ['default', {}, undefined],
   ['a-key-of-tomorrow', {}, undefined],
@@ -51,13 +51,13 @@ test.each<[key: string | undefined, more: Partial<ZoneStatus>, said: RegExp | un
   ['failed', {}, /^Communication Error \|/],
   ['error', {}, /^Communication Error \| .*try again\.$/],
   ['lockedout', {}, /^Oh no! \| You can’t make another request yet$/],
-])('%s %o says %s', (key, more, said) => {
-  if (said) expect(tell(key, more)).toMatch(said)
-  else expect(tell(key, more)).toBeUndefined()
+])('status %s with %o gives the message %s', (key, more, expected) => {
+  if (expected) expect(messageText(key, more)).toMatch(expected)
+  else expect(messageText(key, more)).toBeUndefined()
 })
 
-test('a slow building says why it takes its time', () => {
-  expect(tell('toohot', {}, true)).toMatch(/highly efficient/)
-  expect(tell('pre-hotblast', own, true)).toMatch(/^Thanks! \| .*only one degree/)
-  expect(tell('none', {}, true)).toMatch(/Periodically/)
+test('a high-efficiency building gets texts that explain the slow temperature change', () => {
+  expect(messageText('toohot', {}, true)).toMatch(/highly efficient/)
+  expect(messageText('pre-hotblast', own, true)).toMatch(/^Thanks! \| .*only one degree/)
+  expect(messageText('none', {}, true)).toMatch(/Periodically/)
 })

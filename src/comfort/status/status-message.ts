@@ -4,19 +4,19 @@ import { inMinutes } from '../zone/in-minutes'
 import { texts } from './texts'
 
 export interface StatusMessage {
-  /** The status that it tells of. */
+  /** The status key that this message describes. */
   key: string
   heading: string
   lines: readonly string[]
-  /** Names the picture that tells the same. */
+  /** The key of the matching animation in `statusPictures`. */
   imageKey: string
-  /** Offers help with what went wrong. */
+  /** Shows the hint to contact support. */
   needsSupport?: true
-  /** The building is at work, and can be stopped. */
+  /** The building is acting on a request, which the user can cancel. */
   canCancel?: true
 }
 
-/** What the page says about a request in the zone; nothing where nothing goes on. */
+/** The message for the zone's request status, or undefined if the zone is idle or the status is unknown. */
 export function toStatusMessage(
   { statusDisplayKey = '', userIsInitiator, buddyMode, conflictExpire = 1 }: Partial<ZoneStatus>,
   isHighEfficiency: boolean,

@@ -11,12 +11,12 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** Second by second: what comes in, and what shows then. */
-type Moment = [second: number, comes: string | null | undefined, shown: string | undefined]
+/** One step: the incoming status key (null for no update) and the key that is expected on screen. */
+type Step = [second: number, incoming: string | null | undefined, shown: string | undefined]
 
-test.each<[string, ...Moment[]]>([
+test.each<[string, ...Step[]]>([
   [
-    'each message can be read',
+    'holds each message for five seconds',
     [0, 'toohot', 'toohot'],
     [2, 'pre-coldblast', 'toohot'],
     [5, null, 'pre-coldblast'],
@@ -24,27 +24,48 @@ test.each<[string, ...Moment[]]>([
     [10, null, 'default'],
     [11, 'toocold', 'toocold'],
   ],
-  ['three in a row', [0, 'a', 'a'], [1, 'b', 'a'], [2, 'c', 'a'], [5, null, 'b'], [9, null, 'b'], [10, null, 'c']],
-  ['a reply without a status', [0, 'a', 'a'], [1, 'b', 'a'], [2, undefined, undefined], [3, 'c', 'c'], [5, null, 'b']],
   [
-    'what the user does shows at once',
+    'shows three quick updates in order',
+    [0, 'a', 'a'],
+    [1, 'b', 'a'],
+    [2, 'c', 'a'],
+    [5, null, 'b'],
+    [9, null, 'b'],
+    [10, null, 'c'],
+  ],
+  [
+    'clears the message at once when a response has no status',
+    [0, 'a', 'a'],
+    [1, 'b', 'a'],
+    [2, undefined, undefined],
+    [3, 'c', 'c'],
+    [5, null, 'b'],
+  ],
+  [
+    'shows a vote by the user at once',
     [0, 'coldblast', 'coldblast'],
     [1, 'later', 'coldblast'],
     [2, 'tap', 'tap'],
     [6, null, 'tap'],
   ],
-  ['so does its failure', [0, 'tap', 'tap'], [1, 'error', 'error'], [2, 'default', 'error'], [6, null, 'default']],
-])('%s', (_, ...moments) => {
+  [
+    'shows a failed vote at once',
+    [0, 'tap', 'tap'],
+    [1, 'error', 'error'],
+    [2, 'default', 'error'],
+    [6, null, 'default'],
+  ],
+])('%s', (_, ...steps) => {
   const status = shallowRef<Partial<ZoneStatus>>({})
   const scope = effectScope()
   const shown = scope.run(() => useHeldStatus(() => status.value))!
   const start = performance.now()
-  for (const [second, comes, expected] of moments) {
+  for (const [second, incoming, expected] of steps) {
     vi.advanceTimersByTime(start + second * 1000 - performance.now())
-    // The device's clock is set right meanwhile.
+    // Changing the device's clock must not affect the timing.
     vi.setSystemTime(Date.now() - 3600000)
-    if (comes === 'tap') emit('userRequest.made', { requestType: 'air' })
-    if (comes !== null) status.value = comes ? { statusDisplayKey: comes } : {}
+    if (incoming === 'tap') emit('userRequest.made', { requestType: 'air' })
+    if (incoming !== null) status.value = incoming ? { statusDisplayKey: incoming } : {}
     expect([second, shown.value.statusDisplayKey]).toEqual([second, expected])
   }
   scope.stop()

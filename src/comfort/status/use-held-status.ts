@@ -3,10 +3,13 @@ import { useEvent } from '../../base/events'
 import { deepEqual } from '../../base/utils/object-utils'
 import type { ZoneStatus } from '../../data/status/zone-status'
 
-/** So long, in ms, a message stays at least. */
+/** In ms. */
 const MINIMUM_MSG_DISPLAY_TIME = 5000
 
-/** The zone's status at the pace of a reader: one message after the other. Only what the user does shows at once. */
+/**
+ * Queues status changes so that each message stays long enough to be read. The user's own votes and errors skip the
+ * queue.
+ */
 export function useHeldStatus(getStatus: () => Partial<ZoneStatus>) {
   const shown = shallowRef<Partial<ZoneStatus>>({})
   const waiting = new Set<number>()

@@ -18,7 +18,7 @@ interface AirStatus {
 
 const cooling: AirStatus = { ...texts.cooling, tone: 'cool', icon: snowflake }
 
-/** What the air in a zone does. */
+/** The texts, colour and icon for each air status of a zone. */
 export const airStatusMap: Readonly<Record<AirStatusKey, AirStatus>> = {
   ventilation: { ...texts.ventilation, tone: 'neutral', icon: wind },
   cooling,

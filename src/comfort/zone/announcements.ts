@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, shallowRef } from 'vue'
 import type { Announcement } from '../../base/records/comfort'
 import type { Id } from '../../base/records/common'
 import { useService } from '../../base/services'
@@ -7,7 +7,7 @@ import { openDialog } from '../../kit/modals/open-dialog'
 import { texts } from './texts'
 import { useZone, type Zone } from './use-zone'
 
-/** One that the zone itself gives rise to, in English. */
+/** An announcement that the app derives from the zone's state. Its texts are not translated yet. */
 interface OwnAnnouncement {
   id?: undefined
   headline: string
@@ -35,14 +35,14 @@ const buildingOff: OwnAnnouncement = { headline: texts.buildingOff.heading, line
 
 const ANNOUNCEMENTS_KEY = 'auraloDismissedAnncs'
 
-/** By id. */
+/** Reads the ids of the dismissed announcements from local storage. */
 function readDismissed(): Record<Id, true> {
   const stored = safeLocalStorage.get(ANNOUNCEMENTS_KEY)
   return typeof stored === 'object' && stored !== null ? (stored as Record<Id, true>) : {}
 }
 const dismissed = shallowRef(readDismissed())
 
-/** Never shows again on this device. */
+/** Hides the announcement permanently on this device. */
 export function dismiss({ id }: ZoneAnnouncement) {
   if (id === undefined) return
   dismissed.value = { ...readDismissed(), [id]: true }
@@ -57,7 +57,7 @@ const ownWarnings = ({ coolingOnly, buddyMode: needsBuddy }: Zone) => [
   ...(needsBuddy ? [buddyMode] : []),
 ]
 
-/** What there is to say about the user's zone, those of the server first. */
+/** The errors and warnings for the user's zone. Those from the server come before those that the app derives. */
 export function useAnnouncements() {
   const zone = useZone()
   const statusAPIPoller = useService('StatusAPIPoller')

@@ -4,7 +4,7 @@ import type { KnownLocation } from '../../data/status/location-info'
 
 export type Zone = Partial<Omit<KnownLocation, 'zoneIsValid'>> & { zoneIsValid?: boolean }
 
-/** The user's zone. What was last known of one that the server has lost stays on screen. */
+/** The user's zone. If the server reports it as invalid, the last known data is kept, with `zoneIsValid: false`. */
 export function useZone() {
   const statusAPIPoller = useService('StatusAPIPoller')
   return computed<Zone>((last = {}) => {
@@ -14,5 +14,5 @@ export function useZone() {
   })
 }
 
-/** Where the user's votes count. */
+/** The id of the air zone that the user's temperature votes apply to. */
 export const airZoneOf = ({ mode, zoneID, otherModeZones }: Zone) => (mode === 'air' ? zoneID : otherModeZones?.air)

@@ -2,10 +2,10 @@ import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { usePhone } from '../../base/phone'
 
-/** What the app knows about itself and its surroundings. */
+/** App-wide environment state: server URL, edition, connectivity and touch support. */
 export const useApp = defineStore('app', () => {
   const serverURL = ref('')
-  /** A device manager named the user: the app wears the look of that customer. */
+  /** True when device management supplied the user's identity. The app then uses that customer's branding. */
   const customerEdition = ref(false)
   const onLine = ref(navigator.onLine)
   const touchEnabled = 'ontouchstart' in window || navigator.maxTouchPoints > 0

@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, test } from 'vitest'
 import { useMapEntities } from './map-entities-store'
 
-test('the two layers that colour the whole floor never show together', () => {
+test('showing the air layer hides the neighborhoods layer, and vice versa', () => {
   setActivePinia(createPinia())
   const map = useMapEntities()
   const shown = () => Object.entries(map.layers).flatMap(([key, layer]) => (layer.visible ? [key] : []))

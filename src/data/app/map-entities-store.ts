@@ -7,15 +7,15 @@ export type MapEntityKey = (typeof mapEntityKeys)[number]
 export interface MapLayer {
   /** The building offers this layer. */
   available: boolean
-  /** The floor shown has something on it. */
+  /** The displayed floor has content for this layer. */
   enabled: boolean
-  /** The user wants to see it. */
+  /** The user has this layer switched on. */
   visible: boolean
 }
 type Layers = Record<MapEntityKey, MapLayer>
 
-/** Zones of air and neighborhoods both colour the whole floor, so only one of them shows. */
-const rivals: readonly MapEntityKey[] = ['air', 'neighborhoods']
+/** Air zones and neighborhoods both colour the whole floor, so they are mutually exclusive. */
+const exclusiveLayers: readonly MapEntityKey[] = ['air', 'neighborhoods']
 
 /** The layers of the floor map. */
 export const useMapEntities = defineStore('mapEntities', () => {
@@ -33,7 +33,7 @@ export const useMapEntities = defineStore('mapEntities', () => {
   function toggle(key: MapEntityKey) {
     if (layers.value[key].visible) return hide(key)
     show(key)
-    if (rivals.includes(key)) for (const rival of rivals) if (rival !== key) hide(rival)
+    if (exclusiveLayers.includes(key)) for (const other of exclusiveLayers) if (other !== key) hide(other)
   }
 
   function initialize(changes: Partial<Record<MapEntityKey, Partial<MapLayer>>> = {}) {

@@ -10,7 +10,7 @@ const messages: Record<number, string> = {
   504: texts.buildingSilent,
 }
 
-/** A failed request in words for the user, in English. */
+/** The user-facing message for a failed request, not yet translated. */
 export const transformHttpError = (error: unknown): string => messages[statusOf(error)] ?? texts.tryAgain
 
 export function trackHttpError(name: string, error: unknown) {

@@ -41,7 +41,7 @@ test.each([
   ['8', '19-21', '', 'unknown'],
   ['8', '+1 9-17', '', 'free'],
   ['8', '+2 9-17', '', 'unknown'],
-  // The night is no gap, and the morning is over.
+  // The closed hours overnight and the hours already past do not count as gaps.
   ['8', '9-41', '8-18, +1 8-18', 'busy'],
   ['12', '8-18', '12-18', 'busy'],
   ['12', '', '8-12', 'free'],
@@ -67,8 +67,8 @@ test.each([
   ['8', '+2 9-10', '', 'unknown'],
 ])('at %s a room from %s with the bookings "%s" is %s', (now, range, bookings, expected) => {
   const hours = getRoomHours(building, span(`${now}-24`).start, range ? span(range) : undefined)
-  const answer = roomAvailabilityStatus(spans(bookings), hours)
-  expect('at' in answer ? `${answer.status} ${clock(answer.at)} for ${answer.for}` : answer.status).toBe(expected)
+  const result = roomAvailabilityStatus(spans(bookings), hours)
+  expect('at' in result ? `${result.status} ${clock(result.at)} for ${result.for}` : result.status).toBe(expected)
 })
 
 test.each([
@@ -77,85 +77,88 @@ test.each([
   ['Australia/Lord_Howe', 'Europe/Berlin', ['2026-04-05', '2026-10-04']],
   // Here the clock changes at midnight.
   ['America/Santiago', 'Australia/Lord_Howe', ['2026-04-05', '2026-09-06']],
-])('a building in %s and a device in %s agree with a plain grid of quarter hours', (tz, device, changes) => {
-  vi.stubEnv('TZ', device)
-  const random = createRandom()
-  const pick = <T>(...choices: T[]) => choices[random(choices.length)]!
-  const wallClocks = new Map<number, { day: number; time: string }>()
-  const format = new Intl.DateTimeFormat('sv', { timeZone: tz, dateStyle: 'short', timeStyle: 'medium' })
-  function wallClock(cell: number) {
-    const [day = '', time = ''] = format.format(cell).split(' ')
-    const known = wallClocks.get(cell) ?? { day: Date.parse(day) / DAY, time }
-    wallClocks.set(cell, known)
-    return known
-  }
-
-  for (let round = 0; round < 400; round++) {
-    const midday = Date.parse(`${pick(...changes)}T12:00Z`)
-    const now = midday + (random(288) - 192) * QUARTER
-    const start = now + (random(240) - 24) * QUARTER
-    const range = { start, end: start + (1 + random(pick(8, 40, 200))) * QUARTER }
-    const [opens, closes] = pick(['', ''], ['07:30:00', '19:00:00'], ['09:00', '17:15'])
-    const ahead = 1 + random(3)
-    const events = inOrder(
-      Array.from({ length: random(8) }, () => {
-        const start = range.start + (random(100) - 20) * QUARTER
-        return { start, end: start + (1 + random(pick(4, 60))) * QUARTER, reservedByCurrentUser: random(4) === 0 }
-      }),
-    ) as RoomEvent[]
-    const rules = {
-      tz,
-      dayStart: opens,
-      dayEnd: closes,
-      roomAdvanceBookingPeriod: ahead + 1,
-      deskReservationStart: opens,
-      deskReservationEnd: closes,
-      deskAdvanceBookingPeriod: ahead,
+])(
+  'availability for a building in %s and a device in %s matches a brute-force quarter-hour model',
+  (tz, device, changes) => {
+    vi.stubEnv('TZ', device)
+    const random = createRandom()
+    const pick = <T>(...choices: T[]) => choices[random(choices.length)]!
+    const wallClocks = new Map<number, { day: number; time: string }>()
+    const format = new Intl.DateTimeFormat('sv', { timeZone: tz, dateStyle: 'short', timeStyle: 'medium' })
+    function wallClock(cell: number) {
+      const [day = '', time = ''] = format.format(cell).split(' ')
+      const known = wallClocks.get(cell) ?? { day: Date.parse(day) / DAY, time }
+      wallClocks.set(cell, known)
+      return known
     }
 
-    // Without a range it is about the rest of the building's day.
-    const asked = random(8) ? range : undefined
-    const isAsked = (cell: number) =>
-      asked ? start <= cell && cell < asked.end : wallClock(cell).day === wallClock(now).day
-    const first = asked ? start : now
-    const cells = Array.from({ length: 400 }, (_, i) => first + i * QUARTER).filter(isAsked)
-    const isOpen = (cell: number) => !opens || (wallClock(cell).time >= opens && wallClock(cell).time < closes)
-    const bookingsOf = (cell: number) => events.filter(event => event.start <= cell && cell < event.end)
-    const isFree = (cell: number) => !bookingsOf(cell).length
-    const open = cells.filter(cell => cell >= now && isOpen(cell))
-    const isTooFar = wallClock(Math.max(first, now)).day > wallClock(now).day + ahead
-    const isNeighbour = (cell: number) =>
-      open.includes(cell + QUARTER) && isFree(cell + QUARTER) && wallClock(cell).day === wallClock(cell + QUARTER).day
-    const isMine = open.some(cell => bookingsOf(cell).some(event => event.reservedByCurrentUser))
+    for (let round = 0; round < 400; round++) {
+      const midday = Date.parse(`${pick(...changes)}T12:00Z`)
+      const now = midday + (random(288) - 192) * QUARTER
+      const start = now + (random(240) - 24) * QUARTER
+      const range = { start, end: start + (1 + random(pick(8, 40, 200))) * QUARTER }
+      const [opens, closes] = pick(['', ''], ['07:30:00', '19:00:00'], ['09:00', '17:15'])
+      const ahead = 1 + random(3)
+      const events = inOrder(
+        Array.from({ length: random(8) }, () => {
+          const start = range.start + (random(100) - 20) * QUARTER
+          return { start, end: start + (1 + random(pick(4, 60))) * QUARTER, reservedByCurrentUser: random(4) === 0 }
+        }),
+      ) as RoomEvent[]
+      const rules = {
+        tz,
+        dayStart: opens,
+        dayEnd: closes,
+        roomAdvanceBookingPeriod: ahead + 1,
+        deskReservationStart: opens,
+        deskReservationEnd: closes,
+        deskAdvanceBookingPeriod: ahead,
+      }
 
-    const expectedOf = (hasGap: boolean, whenTaken: string) => {
-      if (!open.length) return 'unknown'
-      if (open.every(isFree)) return 'free'
-      return hasGap ? 'partial-availability' : whenTaken
+      // Without a range, the rest of the building's day is evaluated.
+      const requested = random(8) ? range : undefined
+      const isRequested = (cell: number) =>
+        requested ? start <= cell && cell < requested.end : wallClock(cell).day === wallClock(now).day
+      const first = requested ? start : now
+      const cells = Array.from({ length: 400 }, (_, i) => first + i * QUARTER).filter(isRequested)
+      const isOpen = (cell: number) => !opens || (wallClock(cell).time >= opens && wallClock(cell).time < closes)
+      const bookingsOf = (cell: number) => events.filter(event => event.start <= cell && cell < event.end)
+      const isFree = (cell: number) => !bookingsOf(cell).length
+      const open = cells.filter(cell => cell >= now && isOpen(cell))
+      const isTooFar = wallClock(Math.max(first, now)).day > wallClock(now).day + ahead
+      const isNeighbour = (cell: number) =>
+        open.includes(cell + QUARTER) && isFree(cell + QUARTER) && wallClock(cell).day === wallClock(cell + QUARTER).day
+      const isMine = open.some(cell => bookingsOf(cell).some(event => event.reservedByCurrentUser))
+
+      const expectedOf = (hasGap: boolean, whenTaken: string) => {
+        if (!open.length) return 'unknown'
+        if (open.every(isFree)) return 'free'
+        return hasGap ? 'partial-availability' : whenTaken
+      }
+      const desk = deskAvailabilityStatus(events, getDeskHours(rules, now, requested)).status
+      const context = JSON.stringify({ round, now: new Date(now), requested, events, opens, ahead })
+      expect(desk, context).toBe(
+        isTooFar && opens
+          ? 'unknown'
+          : expectedOf(
+              open.some(cell => isFree(cell) && isNeighbour(cell)),
+              isMine ? 'reserved' : 'busy',
+            ),
+      )
+
+      if (!requested) continue
+      const room = roomAvailabilityStatus(events, getRoomHours(rules, now, range))
+      let next = open[0]!
+      while (!isFree(next)) next += QUARTER
+      const isOver = open.length > 0 && wallClock(next).day !== wallClock(open[0]!).day
+      const taken = room.nextEvent?.reservedByCurrentUser ? 'reserved' : isOver ? 'full' : 'busy'
+      expect(room.status, context).toBe(isTooFar ? 'unknown' : expectedOf(open.some(isFree), taken))
+      if (room.status === 'busy') expect(room.at, context).toBe(next)
     }
-    const desk = deskAvailabilityStatus(events, getDeskHours(rules, now, asked)).status
-    const context = JSON.stringify({ round, now: new Date(now), asked, events, opens, ahead })
-    expect(desk, context).toBe(
-      isTooFar && opens
-        ? 'unknown'
-        : expectedOf(
-            open.some(cell => isFree(cell) && isNeighbour(cell)),
-            isMine ? 'reserved' : 'busy',
-          ),
-    )
+  },
+)
 
-    if (!asked) continue
-    const room = roomAvailabilityStatus(events, getRoomHours(rules, now, range))
-    let next = open[0]!
-    while (!isFree(next)) next += QUARTER
-    const isOver = open.length > 0 && wallClock(next).day !== wallClock(open[0]!).day
-    const taken = room.nextEvent?.reservedByCurrentUser ? 'reserved' : isOver ? 'full' : 'busy'
-    expect(room.status, context).toBe(isTooFar ? 'unknown' : expectedOf(open.some(isFree), taken))
-    if (room.status === 'busy') expect(room.at, context).toBe(next)
-  }
-})
-
-/** Always the same numbers, below a limit. */
+/** A seeded random generator that returns integers below `limit`. */
 function createRandom() {
   let state = 7
   return (limit: number) => {

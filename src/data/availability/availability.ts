@@ -8,14 +8,14 @@ import { Calendar, MIN_BOOKING_MINUTES, type CalendarBooking } from './calendar'
 /** "full": booked until the day ends; "unknown": nothing can be booked then. */
 export type AvailabilityStatus = 'free' | 'partial-availability' | 'busy' | 'reserved' | 'full' | 'unknown'
 
-/** So long is a room free before which no booking lies. */
+/** The free duration reported for a room with no upcoming booking. */
 const DEFAULT_FREE_MINUTES = 480
 const DESK_GAP_MINUTES = 30
 
 const overlaps = (a: TimeRange, b: TimeRange) => a.end > b.start && a.start < b.end
 
-/** What the bookings, which come in order, leave of some hours, when a gap counts from so many minutes on. */
-function survey(events: readonly CalendarBooking[], windows: readonly TimeRange[], minutes: number) {
+/** Checks sorted bookings against time windows. A free period counts as a gap if it lasts at least `minutes`. */
+function scanWindows(events: readonly CalendarBooking[], windows: readonly TimeRange[], minutes: number) {
   const gap = minutes * MINUTE
   let [isBooked, isMine, hasGap] = [false, false, false]
   for (const window of windows) {
@@ -42,13 +42,13 @@ export interface DeskAvailability {
   status: Exclude<AvailabilityStatus, 'full'>
 }
 
-/** @param events in order */
+/** @param events sorted by start */
 export function deskAvailabilityStatus(
   events: readonly CalendarBooking[],
   windows: readonly TimeRange[],
 ): DeskAvailability {
   if (!windows.length) return { status: 'unknown' }
-  const { isBooked, isMine, hasGap } = survey(events, windows, DESK_GAP_MINUTES)
+  const { isBooked, isMine, hasGap } = scanWindows(events, windows, DESK_GAP_MINUTES)
   if (!isBooked) return { status: 'free' }
   if (hasGap) return { status: 'partial-availability' }
   return { status: isMine ? 'reserved' : 'busy' }
@@ -60,9 +60,9 @@ export type RoomAvailability = {
 } & (
   | {
       status: 'free' | 'reserved' | 'busy'
-      /** Since when it is free or reserved; when it is busy, from when on it can be booked. */
+      /** The start of the free or reserved period. For a busy room, the start of the next bookable period. */
       at: Ms
-      /** For so many minutes. */
+      /** The length of that period in minutes. */
       for: number
     }
   | { status: 'partial-availability' | 'full' | 'unknown' }
@@ -79,7 +79,7 @@ export function roomAvailabilityStatus(
 
   if (windows) {
     if (!windows.length) return { ...common, status: 'unknown' }
-    const { isBooked, hasGap } = survey(calendar.events, windows, MIN_BOOKING_MINUTES)
+    const { isBooked, hasGap } = scanWindows(calendar.events, windows, MIN_BOOKING_MINUTES)
     if (isBooked && hasGap) return { ...common, status: 'partial-availability' }
   }
   if (!nextEvent) return { ...common, status: 'free', at, for: DEFAULT_FREE_MINUTES }

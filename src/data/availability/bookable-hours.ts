@@ -15,7 +15,7 @@ export type BookingRules = Pick<
   | 'deskAdvanceBookingPeriod'
 >
 
-/** What can be booked of a range, day by day; nothing when it is over, too far ahead, or outside the daily hours. */
+/** The bookable parts of a range, one per day. Empty if the range is past, too far ahead or outside the daily hours. */
 function toBookableHours(range: TimeRange, hours: TimeRange<Hms>, daysAhead: number, now: Ms, tz: string): TimeRange[] {
   const start = Math.max(range.start, now)
   if (toDayNumber(start, tz) > toDayNumber(now, tz) + daysAhead) return []
@@ -24,7 +24,7 @@ function toBookableHours(range: TimeRange, hours: TimeRange<Hms>, daysAhead: num
 
 export const getMidnightAfter = (date: Ms, tz: string): Ms => fromWallClock((toDayNumber(date, tz) + 1) * DAY, tz)
 
-/** Without a range it is about the rest of today. */
+/** The bookable windows of `range`, by default of the rest of today. */
 export function getDeskHours(rules: BookingRules, now: Ms, range?: TimeRange): TimeRange[] {
   const { tz, deskReservationStart: start, deskReservationEnd: end, deskAdvanceBookingPeriod } = rules
   const daysAhead = start && end ? deskAdvanceBookingPeriod : Infinity
@@ -32,10 +32,10 @@ export function getDeskHours(rules: BookingRules, now: Ms, range?: TimeRange): T
 }
 
 export interface RoomHours {
-  /** The moment for which a room is judged, and the end of its day. */
+  /** The instant at which availability is evaluated, and the end of that day. */
   at: Ms
   cutoff: Ms
-  /** Missing when nobody chose a range: then it is about now. */
+  /** Undefined when no range was chosen; availability is then evaluated for now. */
   windows: readonly TimeRange[] | undefined
 }
 

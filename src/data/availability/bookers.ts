@@ -5,14 +5,14 @@ import { useBuildingTime } from '../place/building-time'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { useTime } from '../time-store'
 
-/** Tells of bookings whether they begin on the building's day of that moment, by default today. */
+/** Returns a predicate for bookings that start on the same building day as `date`, by default today. */
 export function onSameBuildingDay(date: Ms = useTime().now) {
   const { getStartOfDay, getEndOfDay } = useBuildingTime()
   const [start, end] = [getStartOfDay(date), getEndOfDay(date)]
   return (event: Pick<Booking, 'start'>) => start <= event.start && event.start <= end
 }
 
-/** The booking that names who has the desk, then or now: it stands for the whole day where desks are booked by the day. */
+/** The booking that holds the desk at `date`, or now. In daily booking mode, any booking on that day matches. */
 export function findCurrentDeskReservation<T extends Booking>(events: readonly T[], date?: Ms): T | undefined {
   if (useCurrentBuilding().data.deskReservationIncrement === 'daily') return events.find(onSameBuildingDay(date))
   const { now } = useTime()
@@ -21,6 +21,6 @@ export function findCurrentDeskReservation<T extends Booking>(events: readonly T
   )
 }
 
-/** Others may read the name only of people who share where they sit. */
+/** A booker's name is shown only for the user's own bookings and for people who share their workspace. */
 export const isBookerVisible = ({ reservedByCurrentUser, userWorkspaceShared }: Booking): boolean =>
   reservedByCurrentUser || userWorkspaceShared

@@ -1,7 +1,7 @@
 import type { RoomEvent } from '../../base/records/bookings'
 import type { TimeRange } from '../../base/time/time-utils'
 
-/** What calendars of other systems leave open is empty. */
+/** Fills in defaults for the fields that external calendars may omit. */
 export const toCalendarEvent = <T extends Partial<RoomEvent> & TimeRange>(event: T) => ({
   ...event,
   title: event.title || '',
@@ -13,7 +13,7 @@ export const toCalendarEvent = <T extends Partial<RoomEvent> & TimeRange>(event:
   userWorkspaceShared: event.userWorkspaceShared || false,
 })
 
-/** A booking as the server wants to hear of it when it is changed: without its id, and without its people. */
+/** Copies a booking in the form that the server expects in an update: without its id and its booker. */
 export const cloneEvent = ({ start, end, title, meetingLink, attendees, isOnline }: RoomEvent) => ({
   ...toCalendarEvent({ start, end, title, meetingLink, attendees, isOnline }),
   startDate: new Date(start),

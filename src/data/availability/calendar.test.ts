@@ -27,7 +27,7 @@ test.each([
   expect(calendar.canFitEvent(at(time))).toBe(free?.startsWith(time) ?? false)
 })
 
-test('a place is busy from a quarter of an hour before a booking until its end', () => {
+test('a place is busy from 15 minutes before a booking until its end', () => {
   const calendar = new Calendar(ranges('10:00-11:00, 18:00-19:00'), { now: at('08:00'), cutoff: at('18:00') })
   const busy = ['09:45', '09:46', '10:59', '11:00', '17:59'].map(time => calendar.isBusyAt(at(time)))
   expect(busy).toEqual([false, true, true, false, false])
@@ -48,7 +48,7 @@ test.each([
   expect(extend({ maxDurationTime: 30 })).toBeUndefined()
 })
 
-test('a changed booking is told as it stood, without its id and its people', () => {
+test('cloneEvent keeps the times and the title and drops the id and the booker', () => {
   const event = { ...range('10:00-11:00'), reservationId: 'r1', title: 'Plan', bookedBy: 'Ada', meetingLink: null }
   expect(cloneEvent(event as RoomEvent)).toEqual({
     ...range('10:00-11:00'),

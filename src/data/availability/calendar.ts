@@ -2,7 +2,7 @@ import type { Id, Ms } from '../../base/records/common'
 import { nextQuarterHour, roundToMinutes, type TimeRange } from '../../base/time/time-utils'
 import { MINUTE } from '../../base/time/time-zone'
 
-/** The building's booking grid. */
+/** The shortest booking, which is also the step of the booking grid. */
 export const MIN_BOOKING_MINUTES = 15
 
 export interface CalendarBooking extends TimeRange {
@@ -14,10 +14,10 @@ export const inOrder = <T extends TimeRange>(bookings: readonly T[]): T[] =>
   [...bookings].sort((a, b) => a.start - b.start)
 
 /**
- * The first stretch of a window that is free for so long. The bookings come in the order of their starts; some lie
- * inside others, or overlap them.
+ * The first free range in `window` that lasts at least `length`. `bookings` must be sorted by start and may overlap or
+ * contain each other.
  */
-function findFreeStretch(bookings: readonly TimeRange[], window: TimeRange, length: Ms): TimeRange | undefined {
+function findFreeRange(bookings: readonly TimeRange[], window: TimeRange, length: Ms): TimeRange | undefined {
   let free = window.start
   for (const { start, end } of bookings) {
     if (start >= window.end) break
@@ -29,14 +29,14 @@ function findFreeStretch(bookings: readonly TimeRange[], window: TimeRange, leng
 
 interface Limits {
   now: Ms
-  /** Bookings that begin then or later do not count, and no free time reaches beyond it. */
+  /** Bookings that start at or after this time are ignored, and free time ends here. */
   cutoff: Ms
-  /** How long a booking may last, and how far ahead it may begin, in minutes; nothing and 0 set no limit. */
+  /** The maximum booking length and how far ahead a booking may start, in minutes. Missing or 0 means no limit. */
   maxDurationTime?: number | null | undefined
   leadTime?: number | null | undefined
 }
 
-/** Finds the free time between the bookings of one room or desk. Made anew for every question. */
+/** Finds free time between the bookings of one room or desk. Immutable: create a new one for each query. */
 export class Calendar<Booking extends CalendarBooking> {
   readonly events: readonly Booking[]
 
@@ -47,7 +47,7 @@ export class Calendar<Booking extends CalendarBooking> {
     this.events = inOrder(events)
   }
 
-  /** What has not ended by then. */
+  /** Bookings that end after `time` and start before the cutoff. */
   getNextEvents(time = this.limits.now): Booking[] {
     return this.events.filter(({ start, end }) => end > time && start < this.limits.cutoff)
   }
@@ -56,16 +56,16 @@ export class Calendar<Booking extends CalendarBooking> {
     return this.getNextEvents(time)[0]
   }
 
-  /** Something is booked then, or begins before so many minutes have passed. */
+  /** Whether a booking is in progress at `time` or starts within `minutes`. */
   isBusyAt(time = this.limits.now, minutes = MIN_BOOKING_MINUTES): boolean {
     return this.getNextEvents(time).some(({ start }) => start < time + minutes * MINUTE)
   }
 
-  /** The first free time from then on in which a booking of so many minutes can begin. */
+  /** The first free range from `time` on that fits a booking of `minutes` within the limits. */
   findNextBookableTime(time = this.limits.now, minutes = MIN_BOOKING_MINUTES): TimeRange | undefined {
     const { now, cutoff, maxDurationTime, leadTime } = this.limits
     if (minutes > (maxDurationTime || Infinity)) return undefined
-    const free = findFreeStretch(this.events, { start: time, end: cutoff }, minutes * MINUTE)
+    const free = findFreeRange(this.events, { start: time, end: cutoff }, minutes * MINUTE)
     return free && free.start - now <= (leadTime || Infinity) * MINUTE ? free : undefined
   }
 
@@ -73,12 +73,12 @@ export class Calendar<Booking extends CalendarBooking> {
     return this.findNextBookableTime(time, minutes) !== undefined
   }
 
-  /** A booking of so many minutes can begin just then. */
+  /** Whether a booking of `minutes` can start exactly at `time`. */
   canFitEvent(time = this.limits.now, minutes = MIN_BOOKING_MINUTES): boolean {
     return this.findNextBookableTime(time, minutes)?.start === time
   }
 
-  /** Until when a booking can be made longer: to the next quarter of an hour, or to the booking that comes before it. */
+  /** The end to which a booking can be extended: the next quarter hour, or the next booking's start if earlier. */
   getNextExtendableTime({ start, end }: TimeRange): Ms | undefined {
     const limit = roundToMinutes(MIN_BOOKING_MINUTES, this.limits.cutoff)
     const next = this.getNextEvent(end)

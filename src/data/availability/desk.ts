@@ -17,27 +17,27 @@ const hours = createRequestedHours(getDeskHours)
 
 function describe(desk: LiveDesk) {
   const upcoming = memoizeLast((now: Ms, own: ReadonlySet<Id>) => getUpcoming(desk.events, now, own))
-  const judge = memoizeLast(deskAvailabilityStatus)
+  const getAvailability = memoizeLast(deskAvailabilityStatus)
   return {
     ...desk,
-    /** Those that have not ended, in order. */
+    /** Bookings that have not ended, sorted by start. */
     get events(): readonly Booking[] {
       return upcoming(useTime().now, getIds(useUserReservationsSubscription().response.desk))
     },
-    /** For the hours chosen on the map, else for the rest of today; empty where nobody can book. */
+    /** For the hours chosen on the map, otherwise for the rest of today. Empty if the desk is not bookable. */
     get availability(): Partial<DeskAvailability> {
-      return desk.isBookable ? judge(this.events, hours.chosen()) : {}
+      return desk.isBookable ? getAvailability(this.events, hours.chosen()) : {}
     },
     getAvailabilityOfRangeDates(range: TimeRange): DeskAvailability {
       return deskAvailabilityStatus(this.events, hours.within(range))
     },
-    /** What its sensor says counts when somebody sits at a free desk. */
+    /** The occupancy sensor takes precedence when an unbooked desk is occupied. */
     getAvailabilityStatus(): PlaceStatus | undefined {
       const { status } = this.availability
       const isTaken = desk.occupancy === 'occupied' || desk.occupancy === 'recently-occupied'
       return getPlaceStatus(status === 'free' && isTaken ? undefined : status, desk.occupancy)
     },
-    /** The lower, the earlier in a list. */
+    /** Sort rank: lower values come first. */
     get availabilityOrder(): number {
       return getDeskOrder(this.getAvailabilityStatus())
     },
@@ -54,7 +54,7 @@ export const Desk = {
   },
   onFloor: (floorId: Id): Desk[] => useDesks().desksOnFloor(floorId).map(toDesk),
   bookableDesks: (floorId: Id): Desk[] => useDesks().bookableDesks(floorId).map(toDesk),
-  /** Waits for the desks of a floor that somebody keeps up to date, unless none will come. */
+  /** Resolves once the floor's desks have loaded, or at once if desks are disabled. Does not subscribe to the floor. */
   awaitUpdatesForFloor: (floorId: Id): Promise<unknown> =>
     dataWhenAvailable(() => !CurrentFeature.get('desks').hasBuildingAccess() || useDesks().settled(floorId))(),
 }

@@ -3,14 +3,14 @@ import type { AvailabilityStatus } from './availability'
 
 export type PlaceStatus = AvailabilityStatus | Exclude<Occupancy, 'disabled'>
 
-/** Whether it can be booked, else what its sensor says. */
+/** The booking status if there is one, otherwise the occupancy sensor's status. */
 export function getPlaceStatus(status: AvailabilityStatus | undefined, occupancy: Occupancy): PlaceStatus | undefined {
   return status ?? (occupancy === 'disabled' ? undefined : occupancy)
 }
 
 const LAST = 6
 
-/** Lists begin with the user's own places, then come those that are free. */
+/** Sort ranks for lists: the user's own reservations first, then free places. */
 const order: Partial<Record<PlaceStatus, number>> = {
   reserved: 1,
   free: 2,

@@ -2,10 +2,12 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import type { Booking } from '../../base/records/bookings'
+import { useDesks } from '../desks-and-rooms/desks-store'
 import { acquireFloorDesks, acquireFloorRooms } from '../desks-and-rooms/floor-subscriptions'
 import { useMapEntities } from '../app/map-entities-store'
 import { useCurrentFeatures } from '../features/current-features-store'
 import { useCurrentBuilding } from '../place/current-building-store'
+import { reservationForDesk } from '../reservations/user-reservations'
 import { useUserReservationsSubscription } from '../reservations/user-reservations-store'
 import { useSearch } from '../search/search-store'
 import { fakeStream } from '../stream/fake-stream'
@@ -44,14 +46,14 @@ const allDay = [booking(-4, 6)]
 
 function showDesks(entries: object[]) {
   acquireFloorDesks('f3')
-  stream.answer(stream.messages().at(-1)!, { entries })
+  stream.respond(stream.messages().at(-1)!, { entries })
 }
 function showRooms(entries: object[]) {
   acquireFloorRooms('f3')
-  stream.answer(stream.messages().at(-1)!, { entries })
+  stream.respond(stream.messages().at(-1)!, { entries })
 }
 
-test('a place shows whether it can be booked, else what its sensor says', () => {
+test('status and sort rank of desks and rooms follow from their bookings and occupancy', () => {
   const cases: [events: object[], occupancy: string, bookable: boolean, desk: unknown[], room: unknown[]][] = [
     [[], 'unoccupied', true, ['free', 2], ['free', 2]],
     [[], 'recently-occupied', true, ['recently-occupied', 4], ['free', 2]],
@@ -73,7 +75,7 @@ test('a place shows whether it can be booked, else what its sensor says', () => 
   expect(entries.map(({ id }) => shown(Room.find('f3', id)))).toEqual(cases.map(([, , , , room]) => room))
 })
 
-test('desks are judged for the rest of today, or for the hours that the user chose', () => {
+test('desk availability covers the rest of today, or the hours that the user chose', () => {
   showDesks([{ id: 'd1', isBookable: true, events: [booking(4, 5, 'r2'), booking(-2, 0), booking(0, 4)] }])
   const desk = Desk.find('f3', 'd1')!
   const status = () => desk.availability.status
@@ -94,14 +96,14 @@ test('desks are judged for the rest of today, or for the hours that the user cho
   expect(status()).toBe('busy')
   // Booked by the user for a coworker.
   useUserReservationsSubscription().subscribe()
-  stream.answer(stream.messages().at(-1)!, { desk: [{ ...booking(4, 5), id: 'r2', desk: { id: 'd1' } }] })
+  stream.respond(stream.messages().at(-1)!, { desk: [{ ...booking(4, 5), id: 'r2', desk: { id: 'd1' } }] })
   expect(status()).toBe('reserved')
   vi.setSystemTime(NOON + 5 * HOUR)
   useTime().updateTime()
   expect([desk.events, status()]).toEqual([[], 'unknown'])
 })
 
-test('other hours than those on the map can be asked for, also of rooms', () => {
+test('desks and rooms report availability for a range other than the one chosen on the map', () => {
   const place = { id: 'p1', isBookable: true, hasCalendarFeed: true, events: [booking(0, 4)] }
   showDesks([place])
   showRooms([place])
@@ -115,21 +117,21 @@ test('other hours than those on the map can be asked for, also of rooms', () => 
   ])
 })
 
-test('a room knows its own limits, and which bookings are the user’s; without a calendar it has none', () => {
+test('a room applies its duration limit and marks the user’s bookings; without a calendar it has no events', () => {
   const events = [booking(0, 1), booking(2, 3, 'r2')]
   showRooms([
     { id: 'p1', hasCalendarFeed: true, maxDurationTime: 30, events },
     { id: 'p2', events },
   ])
   useUserReservationsSubscription().subscribe()
-  stream.answer(stream.messages().at(-1)!, { room: [{ ...booking(2, 3), id: 'r2' }] })
+  stream.respond(stream.messages().at(-1)!, { room: [{ ...booking(2, 3), id: 'r2' }] })
   const [room, other] = [Room.find('f3', 'p1')!, Room.find('f3', 'p2')!]
   expect(room.events.map(event => event.reservedByCurrentUser ?? false)).toEqual([false, true])
   expect([30, 45].map(minutes => room.calendar.hasBookableTime(NOON, minutes))).toEqual([true, false])
   expect([other.events, other.availability]).toEqual([[], undefined])
 })
 
-test('who waits for the places of a floor goes on when they are there', async () => {
+test('awaitUpdatesForFloor resolves only once the floor’s desks or rooms have loaded', async () => {
   useCurrentFeatures().replace({ desks: { building: true }, rooms: { building: true } })
   useMapEntities().enable('room')
   const arrived: string[] = []
@@ -143,7 +145,7 @@ test('who waits for the places of a floor goes on when they are there', async ()
   expect(await settle()).toEqual([])
   showDesks([])
   expect(await settle()).toEqual(['desks'])
-  // On a change of floor the layer goes off for a moment.
+  // The layer is briefly disabled during a floor change.
   useMapEntities().disable('room')
   await nextTick()
   useMapEntities().enable('room')
@@ -152,20 +154,20 @@ test('who waits for the places of a floor goes on when they are there', async ()
   expect(await settle()).toEqual(['rooms', 'map'])
 })
 
-test('one desk that changes leaves the answers for all others as they are', () => {
+test('an update to one desk keeps the cached objects of all other desks', () => {
   const entries = Array.from({ length: 800 }, (_, i) => ({ id: `d${i}`, isBookable: true, events: allDay }))
   showDesks(entries)
   const look = () => Desk.bookableDesks('f3').map(desk => [desk, desk.availability] as const)
   const before = look()
   stream.push('desk', { entries: entries.map((desk, i) => (i === 7 ? { ...desk, events: [] } : { ...desk })) })
   const after = look()
-  const changed = after.flatMap(([desk, answer], i) =>
-    desk === before[i]![0] && answer === before[i]![1] ? [] : [desk.id],
+  const changed = after.flatMap(([desk, availability], i) =>
+    desk === before[i]![0] && availability === before[i]![1] ? [] : [desk.id],
   )
   expect(changed).toEqual(['d7'])
 })
 
-test('who has a desk is known by the day or by the hour', () => {
+test('finds a desk’s current reservation in daily and in hourly booking mode', () => {
   const events = [booking(-27, -20, 'yesterday'), booking(-4, -3, 'morning'), booking(-1, 2, 'noon')] as Booking[]
   const find = (date?: number) => findCurrentDeskReservation(events, date)?.reservationId
   expect([find(), find(NOON - 24 * HOUR)]).toEqual(['morning', 'yesterday'])
@@ -173,7 +175,7 @@ test('who has a desk is known by the day or by the hour', () => {
   expect([find(), find(NOON - 3.5 * HOUR)]).toEqual(['noon', 'morning'])
 })
 
-test('others read a name only if its owner shares where they sit, or booked for the reader', () => {
+test('a booker’s name is visible only for shared workspaces and the user’s own bookings', () => {
   const event = (reservedByCurrentUser: boolean, userWorkspaceShared: boolean) =>
     ({ ...booking(0, 1), reservedByCurrentUser, userWorkspaceShared }) as Booking
   const events = [event(false, false), event(true, false), event(false, true)]
@@ -182,11 +184,20 @@ test('others read a name only if its owner shares where they sit, or booked for 
   expect([isMine(0.5, 2), isMine(-1, 0), isMine(1, 2)]).toEqual([true, false, false])
 })
 
-test('work can be asked for in the room around the user’s air zone', () => {
+test('work requests are enabled if the room that contains the user’s zone allows them', () => {
   showRooms([{ id: 'zr-1', workOrderEnabled: true }])
   const isEnabled = (place: object) =>
     RoomDetailsService.isWorkRequestEnabled({ floorId: 'f3', zoneID: 'za-1', mode: 'air', ...place } as never)
   expect(isEnabled({ otherModeZones: { room: 'zr-1' } })).toBe(true)
   expect(isEnabled({ otherModeZones: { light: 'zl-1' } })).toBe(false)
   expect(isEnabled({ mode: 'room', zoneID: 'zr-1' })).toBe(true)
+})
+
+test('matches numeric ids with those from a URL, and keeps them numeric for requests', () => {
+  useUserReservationsSubscription().subscribe()
+  stream.respond(stream.messages().at(-1)!, { desk: [{ ...booking(0, 1), id: 5, desk: { id: 17 } }] })
+  showDesks([{ id: 17, isBookable: true, events: [booking(0, 1, '5')] }])
+  expect(useDesks().find('f3', '17')?.id).toBe(17)
+  expect(Desk.find('f3', '17')?.events[0]?.reservedByCurrentUser).toBe(true)
+  expect(reservationForDesk({ id: '17' })?.id).toBe(5)
 })

@@ -8,11 +8,11 @@ import type { BookingRules } from './bookable-hours'
 import { memoizeLast } from '../../base/utils/memoize'
 
 /**
- * Turns a rule of the building into the hours for which its places are judged. They are worked out once for all places,
- * until the minute, the range or the building changes.
+ * Creates accessors for the hours over which availability is evaluated. The hours are computed once for all desks or
+ * rooms, and cached until the minute, the range or the building changes.
  */
 export function createRequestedHours<Hours>(getHours: (rules: BookingRules, now: Ms, range?: TimeRange) => Hours) {
-  const createAnswer = () => {
+  const createHoursGetter = () => {
     const compute = memoizeLast((building: BuildingRecord, tz: string, now: Ms, start: Ms | null, end: Ms | null) =>
       getHours({ ...building, tz }, now, start && end ? { start, end } : undefined),
     )
@@ -21,10 +21,10 @@ export function createRequestedHours<Hours>(getHours: (rules: BookingRules, now:
       return compute(data, tz, useTime().now, start, end)
     }
   }
-  const onMap = createAnswer()
+  const onMap = createHoursGetter()
   return {
     /** The hours chosen on the map, or now. */
     chosen: () => onMap(useSearch().selectedFutureHoursOnMap),
-    within: createAnswer(),
+    within: createHoursGetter(),
   }
 }

@@ -7,16 +7,16 @@ import { useRooms } from '../desks-and-rooms/rooms-store'
 const nextTurn = () => new Promise(resolve => setTimeout(resolve))
 
 export const RoomDetailsService = {
-  /** Whether something can be reported in the room at a place, by default the user's own. */
+  /** Whether work requests are enabled for the room at a location, by default the user's location. */
   isWorkRequestEnabled({ floorId, zoneID, mode, otherModeZones } = useCurrentLocation().persistedLocation): boolean {
     const roomId = mode === 'room' ? zoneID : otherModeZones.room
     return useRooms().find(floorId ?? '', roomId ?? '')?.workOrderEnabled ?? false
   },
 
-  /** Waits for the rooms of a floor, unless the map shows none. */
+  /** Resolves once the floor's rooms have loaded, or when the map's room layer is disabled. */
   async awaitUpdatesForFloor(floorId: Id): Promise<void> {
     const isSettled = () => !useMapEntities().layers.room.enabled || useRooms().settled(floorId)
-    // On a change of floor the layer goes off for a moment.
+    // The layer is briefly disabled during a floor change, so check again after a tick.
     do {
       await dataWhenAvailable(isSettled)()
       await nextTurn()

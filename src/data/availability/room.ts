@@ -25,8 +25,8 @@ function describe(room: LiveRoom) {
   const upcoming = memoizeLast((now: Ms, own: ReadonlySet<Id>) =>
     getUpcoming(room.events, now, own).map(event => toCalendarEvent(event)),
   )
-  const judge = memoizeLast(roomAvailabilityStatus)
-  const findCentroid = memoizeLast((zone: Zone | undefined) => zone && nearCenterOnPolygon(zone.shape))
+  const getAvailability = memoizeLast(roomAvailabilityStatus)
+  const findCentroid = memoizeLast((zone: Zone | undefined) => zone?.shape && nearCenterOnPolygon(zone.shape))
   return {
     ...room,
     get location(): Zone | undefined {
@@ -35,22 +35,22 @@ function describe(room: LiveRoom) {
     get centroid(): XY | undefined {
       return findCentroid(this.location)
     },
-    /** Those that have not ended, in order; a room without a calendar has none. */
+    /** Bookings that have not ended, sorted by start. Empty if the room has no calendar. */
     get events(): readonly RoomEvent[] {
       return room.hasCalendarFeed
         ? upcoming(useTime().now, getIds(useUserReservationsSubscription().response.room))
         : []
     },
-    /** Until the end of the building's day. */
+    /** The room's calendar until the end of the building's day. */
     get calendar(): Calendar<RoomEvent> {
       const { now } = useTime()
       const { maxDurationTime, leadTime } = room
       const cutoff = getMidnightAfter(now, useCurrentBuilding().tz)
       return new Calendar(this.events, { now, cutoff, maxDurationTime, leadTime })
     },
-    /** For the hours chosen on the map, else for now; nothing where there is no calendar. */
+    /** For the hours chosen on the map, otherwise for now. Undefined if the room has no calendar. */
     get availability(): RoomAvailability | undefined {
-      return room.hasCalendarFeed ? judge(this.events, hours.chosen()) : undefined
+      return room.hasCalendarFeed ? getAvailability(this.events, hours.chosen()) : undefined
     },
     getAvailabilityOfRangeDates(range: TimeRange): RoomAvailability {
       return roomAvailabilityStatus(this.events, hours.within(range))
@@ -58,7 +58,7 @@ function describe(room: LiveRoom) {
     getAvailabilityStatus(): PlaceStatus | undefined {
       return getPlaceStatus(this.availability?.status, room.occupancy)
     },
-    /** The lower, the earlier in a list. */
+    /** Sort rank: lower values come first. */
     get availabilityOrder(): number {
       return getRoomOrder(this.getAvailabilityStatus())
     },
@@ -76,7 +76,7 @@ export const Room = {
   onFloor: (floorId: Id): Room[] => useRooms().roomsOnFloor(floorId).map(toRoom),
   bookableRooms: (floorId: Id): Room[] => useRooms().bookableRooms(floorId).map(toRoom),
   vacancyRooms: (floorId: Id): Room[] => useRooms().vacancyRooms(floorId).map(toRoom),
-  /** Waits for the rooms of a floor that somebody keeps up to date, unless none will come. */
+  /** Resolves once the floor's rooms have loaded, or at once if rooms are disabled. Does not subscribe to the floor. */
   awaitUpdatesForFloor: (floorId: Id): Promise<unknown> =>
     dataWhenAvailable(() => !CurrentFeature.get('rooms').hasBuildingAccess() || useRooms().settled(floorId))(),
 }

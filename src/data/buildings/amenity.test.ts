@@ -2,14 +2,20 @@ import { expect, test } from 'vitest'
 import { fakeServer } from '../../base/fake-server'
 import { Amenity } from './amenity'
 
-test('an amenity is read as the floor plan names it', async () => {
-  const { asked } = fakeServer({
-    'GET /v1/amenities/a%231': { id: 'a#1', coords: { x: 1, y: 2 }, kind: { code: 'gym', name: 'Gym' }, hours: '8–20' },
+test('Amenity.fetch flattens the response, and rejects missing coordinates and an empty id', async () => {
+  const { requests } = fakeServer({
+    'GET /v1/amenities/a%231': {
+      id: 'a#1',
+      coords: { x: 1, y: 2 },
+      kind: { code: 'gym', name: 'Gym' },
+      hours: '8–20',
+      image: { url: null },
+    },
     'GET /v1/amenities/a2': { id: 'a2', kind: { code: 'gym', name: 'Gym' } },
   })
   const gym = { id: 'a#1', x: 1, y: 2, kind: 'gym', kindText: 'Gym', hours: '8–20', imageFullUrl: '' }
   expect(await Amenity.fetch('a#1')).toEqual(gym)
   await expect(Amenity.fetch('a2')).rejects.toThrow()
   await expect(Amenity.fetch('')).rejects.toThrow('invalid id')
-  expect(asked).toHaveLength(2)
+  expect(requests).toHaveLength(2)
 })

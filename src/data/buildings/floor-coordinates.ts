@@ -7,7 +7,7 @@ export interface LatLng {
 
 type Affine = readonly [[number, number], [number, number], [number, number]]
 
-/** From [latitude, longitude, 1] to floor pixels; `pixelToLatLng` is a floor's matrix for the way back. */
+/** Inverts a floor's `pixelToLatLng` matrix. The result maps [latitude, longitude, 1] to floor pixels. */
 function invert(pixelToLatLng: number[][] | undefined): Affine | undefined {
   if (!pixelToLatLng) return undefined
   const [[a, b], [c, d], [e, f]] = pixelToLatLng as unknown as Affine
@@ -20,7 +20,7 @@ function invert(pixelToLatLng: number[][] | undefined): Affine | undefined {
   ]
 }
 
-/** Zero is what a device sends that does not know where it is. */
+/** Returns undefined for a zero latitude or longitude, which devices send when they have no position. */
 export function toFloorPixel(pixelToLatLng: number[][] | undefined, { lat, lng }: LatLng): XY | undefined {
   const matrix = invert(pixelToLatLng)
   if (!matrix || !lat || !lng) return undefined
@@ -28,7 +28,7 @@ export function toFloorPixel(pixelToLatLng: number[][] | undefined, { lat, lng }
   return { x: lat * byLat[0] + lng * byLng[0] + offset[0], y: lat * byLat[1] + lng * byLng[1] + offset[1] }
 }
 
-/** How far the floor plan is turned on the globe, in degrees. */
+/** The floor plan's geographic rotation, in degrees. */
 export function getFloorDirection(pixelToLatLng: number[][] | undefined): number {
   const matrix = invert(pixelToLatLng)
   return matrix ? (Math.atan2(matrix[0][0], matrix[1][0]) * 180) / Math.PI : 0

@@ -6,21 +6,24 @@ import { normalizeLocationData, type LocationDataBuilding } from './location-dat
 import { fetchBuildingLocationData, fetchCampusBuildings as fetchCampus, fetchLocationData } from './location-data-api'
 import { useLocationData } from './location-data-store'
 
-const newCampus = createRequestGuard()
-let newest: { id: Id; answer: Promise<LocationDataBuilding | undefined> } | undefined
+const beginCampusRequest = createRequestGuard()
+let newest: { id: Id; promise: Promise<LocationDataBuilding | undefined> } | undefined
 
-/** Shows a building. It gives nothing, and changes nothing, when another one was asked for meanwhile. */
+/**
+ * Fetches a building and makes it the displayed one. If another building was requested meanwhile, resolves to undefined
+ * and leaves the store unchanged.
+ */
 export function fetchBuildingById(id: Id): Promise<LocationDataBuilding | undefined> {
-  if (newest?.id === id) return newest.answer
-  const isNewest = () => newest === mine
-  const answer = loadBuilding(id, isNewest).finally(() => {
+  if (newest?.id === id) return newest.promise
+  const isNewest = () => newest === thisRequest
+  const promise = loadBuilding(id, isNewest).finally(() => {
     if (isNewest()) newest = undefined
   })
-  const mine = (newest = { id, answer })
-  return answer
+  const thisRequest = (newest = { id, promise })
+  return promise
 }
 
-/** The building on show, if it is this one; no other that was asked for before will take its place. */
+/** Returns the displayed building if it has this id, and then discards any in-flight request for another building. */
 export function keepBuilding(id: Id): LocationDataBuilding | undefined {
   const { building } = useLocationData()
   if (building?.id !== id) return undefined
@@ -49,23 +52,23 @@ function campusId(): Id | null {
   return isCampus ? id : campusBuildingId
 }
 
-/** Adds what is around: the other buildings of the campus. */
+/** Fetches the other buildings of the user's campus into the store. */
 export async function fetchRelatedBuildings(): Promise<void> {
   const campus = campusId()
   if (!campus) return
-  const isNewest = newCampus()
+  const isNewest = beginCampusRequest()
   const data = useLocationData()
   const { disableWebsockets, locationDataTimeout } = useUserInfo()
   const buildings = await data.duringRequest(fetchLocationData(campus, locationDataTimeout))
   if (isNewest()) data.replaceRelated(buildings.map(building => normalizeLocationData(building, disableWebsockets)))
 }
 
-/** Only the names of the buildings, for choosing one. Never fails: without an answer there are none. */
+/** Fetches only the building names, for the picker. Never rejects: on failure the list is empty. */
 export async function fetchCampusBuildings(campus: Id): Promise<void> {
   useLocationData().buildingsInCampus = await fetchCampus(campus).catch(() => [])
 }
 
-/** Floor id to the level by which the positioning system knows the floor, for the campus or the building alone. */
+/** Maps floor ids to the positioning system's levels, for the whole campus or else for the user's building. */
 export function getInfsoftFloorMapping(): Record<Id, number | null | undefined> {
   const { buildings, findBuilding } = useLocationData()
   const campus = campusId()

@@ -1,11 +1,14 @@
-import { array, fallback, looseObject, record, string, unknown } from 'valibot'
-import { id, listOf, parseReply } from '../../base/parse-reply'
+import { custom, fallback, looseObject, optional, record, string } from 'valibot'
+import { id, listOf, parsePartialReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
-import type { Id } from '../../base/records/common'
+import type { Id, Polygon } from '../../base/records/common'
 import type { LocationBuilding } from '../../base/records/places'
 
-const shape = looseObject({ coordinates: array(array(unknown())) })
-const zone = looseObject({ zoneID: id, shape })
+/** Has an outline with at least one point. The points, of which a building has thousands, are not checked. */
+export const polygon = custom<Polygon>(shape =>
+  Array.isArray((shape as Partial<Polygon> | null)?.coordinates?.[0]?.[0]),
+)
+const zone = looseObject({ zoneID: id, shape: fallback(optional(polygon), undefined) })
 const floor = looseObject({
   id,
   name: string(),
@@ -26,7 +29,7 @@ export interface CampusBuilding {
 }
 
 export const readBuildings = (reply: unknown) =>
-  parseReply<{ buildings: LocationBuilding[] }>(manyBuildings, reply).buildings
+  parsePartialReply<{ buildings: LocationBuilding[] }>(manyBuildings, reply).buildings
 
 /** @param timeout milliseconds */
 export async function fetchLocationData(campus: Id, timeout?: number) {
@@ -37,10 +40,10 @@ export async function fetchLocationData(campus: Id, timeout?: number) {
 
 export async function fetchBuildingLocationData(buildingId: Id, timeout?: number) {
   const reply = await request('json', 'GET', `/location_data/${encodeURIComponent(buildingId)}/`, { timeout })
-  return parseReply<{ building: LocationBuilding; visible_modes: string[] }>(oneBuilding, reply)
+  return parsePartialReply<{ building: LocationBuilding; visible_modes: string[] }>(oneBuilding, reply)
 }
 
 export async function fetchCampusBuildings(campus: Id): Promise<CampusBuilding[]> {
   const reply = await request('json', 'GET', `/campus/${encodeURIComponent(campus)}/buildings/`)
-  return parseReply<{ campus: { buildings: CampusBuilding[] } }>(campusBuildings, reply).campus.buildings
+  return parsePartialReply<{ campus: { buildings: CampusBuilding[] } }>(campusBuildings, reply).campus.buildings
 }

@@ -10,7 +10,7 @@ import { useLocationData } from './location-data-store'
 
 const PATH = 'GET /location_data/b-hq/'
 
-test('the data come as soon as it is known who asks and where they are, and a later failure leaves them', async () => {
+test('loads the building once user and location are known, and keeps it when a refresh fails', async () => {
   setActivePinia(createPinia())
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const failed = vi.fn()
@@ -36,5 +36,5 @@ test('the data come as soon as it is known who asks and where they are, and a la
   await service.tryRefreshAll()
   expect(useLocationData()).toMatchObject({ status: 'responded', building: { id: 'b-hq', floors: [] } })
   expect(failed).toHaveBeenCalledTimes(1)
-  expect(server.asked).toContain('GET /users//preferences/')
+  expect(server.requests).toContain('GET /users//preferences/')
 })

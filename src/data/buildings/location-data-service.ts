@@ -27,13 +27,13 @@ const REFRESH_PERIOD = 6 * 60 * 60 * 1000
 const userKnown = dataWhenAvailable(() => useUserInfo().status === RequestStatus.RESPONDED)
 const placeKnown = dataWhenAvailable(() => useWhereami().status === RequestStatus.RESPONDED)
 
-/** Keeps the data of the user's building fresh, and their preferences with them. */
+/** Periodically refreshes the data of the user's building and the user's preferences. */
 export class LocationDataService {
   #refreshing = false
-  /** The last building; another device may lead the user to the next one. */
-  #refreshed: Id = ''
-  #settle = () => {}
-  readonly #firstLoad = new Promise<void>(resolve => (this.#settle = resolve))
+  /** The id of the building last refreshed. The user may switch buildings on another device. */
+  #refreshedBuildingId: Id = ''
+  #resolveFirstLoad = () => {}
+  readonly #firstLoad = new Promise<void>(resolve => (this.#resolveFirstLoad = resolve))
   readonly #poller = new Poller(
     () => this.tryRefreshAll(),
     () => REFRESH_PERIOD,
@@ -42,7 +42,7 @@ export class LocationDataService {
   constructor() {
     on('LocationInfo.otherModeZonesChanged', () => void this.tryRefreshAll())
     on('whereami.answered', ({ lastBuildingId }) => {
-      if (lastBuildingId && lastBuildingId !== this.#refreshed) void this.tryRefreshAll()
+      if (lastBuildingId && lastBuildingId !== this.#refreshedBuildingId) void this.tryRefreshAll()
     })
   }
 
@@ -50,12 +50,12 @@ export class LocationDataService {
     void this.#poller.restart()
   }
 
-  /** Waits until the data have been there once, or could not be read. */
+  /** Resolves once the first load has succeeded or failed. */
   fetchAll(): Promise<void> {
     return this.#firstLoad
   }
 
-  /** One refresh at a time, and none before it is known who asks and where they are. Never fails. */
+  /** Waits until the user and their location are known, then refreshes. Skipped if already running. Never rejects. */
   async tryRefreshAll(): Promise<void> {
     if (this.#refreshing) return
     this.#refreshing = true
@@ -65,18 +65,18 @@ export class LocationDataService {
     const { lastBuildingId } = useWhereami()
     try {
       if (lastBuildingId) await fetchBuildingById(lastBuildingId)
-      this.#refreshed = lastBuildingId
+      this.#refreshedBuildingId = lastBuildingId
       emit('LocationDataService.dataUpdated')
     } catch (error) {
       trackHttpError('Location Fetch Error', error)
       if (!useLocationData().building) reportMissingBuilding(error, lastBuildingId)
     }
     this.#refreshing = false
-    this.#settle()
+    this.#resolveFirstLoad()
   }
 }
 
-/** Without its data the app has nothing to show of a building. */
+/** Emits `AppLoadError`, because the app cannot display a building without its data. */
 export function reportMissingBuilding(error: unknown, buildingId: Id) {
   console.error(error)
   emit('AppLoadError', {

@@ -33,7 +33,16 @@ const campus = {
   spaceConfigs: [{ name: 'indoor_position_config', client: { a: 1 } }],
 }
 
-test('a building is found with its campus around it, and zones are remembered', async () => {
+test('keeps a zone without a shape, and its floor', async () => {
+  setActivePinia(createPinia())
+  const floors = [{ id: 'f1', name: '1', locations: { air: [{ zoneID: 'za1' }, { zoneID: 'za2', shape: null }] } }]
+  fakeServer({ 'GET /location_data/annex/': { building: { id: 'annex', shortname: 'annex', floors } } })
+  await fetchBuildingById('annex')
+  expect(Object.keys(useLocationData().floors['f1']!.locationHash)).toEqual(['za1', 'za2'])
+  expect(useLocationData().findZoneForDesk({ x: 1, y: 1, floorId: 'f1' })).toBeUndefined()
+})
+
+test('loads a building and its campus, and keeps zones indexed after switching buildings', async () => {
   setActivePinia(createPinia())
   const server = fakeServer({
     'GET /location_data/hq/': { building: building('hq', 3) },
@@ -43,7 +52,7 @@ test('a building is found with its campus around it, and zones are remembered', 
   const data = useLocationData()
   await fetchBuildingById('hq')
   await fetchRelatedBuildings()
-  expect(server.asked, 'it is not known to be part of a campus').toHaveLength(1)
+  expect(server.requests, 'no campus request while the campus is unknown').toHaveLength(1)
   useCurrentBuilding().replace({ id: 'hq', campusBuildingId: 'campus' })
   expect(getInfsoftFloorMapping()).toEqual({ 'f-hq': 3 })
   await fetchRelatedBuildings()
@@ -55,7 +64,7 @@ test('a building is found with its campus around it, and zones are remembered', 
   expect(data.verboseLocationIDHash!['za-hq-10']?.building.shortname).toBe('hq')
 })
 
-test('the buildings of a campus can be chosen from, or there are none', async () => {
+test('lists the buildings of a campus, or none if the request fails', async () => {
   setActivePinia(createPinia())
   const buildings = [{ id: 'hq', shortname: 'hq', fullname: 'Birch House' }]
   fakeServer({ 'GET /campus/park/buildings/': { campus: { buildings } }, 'GET /campus/gone/buildings/': 404 })

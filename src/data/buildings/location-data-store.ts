@@ -14,16 +14,16 @@ import {
 import type { CampusBuilding } from './location-data-api'
 import { isInside } from './zone-shape'
 
-/** Buildings with their floors and zones: the one that is shown, and those of its campus once somebody needed them. */
+/** Buildings with their floors and zones: the displayed building and, once fetched, the others on its campus. */
 export const useLocationData = defineStore('locationData', () => {
   const building = shallowRef<LocationDataBuilding>()
   const related = shallowRef<readonly LocationDataBuilding[]>([])
-  /** What the building on show offers. */
+  /** The map modes that the displayed building supports. */
   const visibleModes = shallowRef<readonly string[]>([])
   const buildingsInCampus = shallowRef<readonly CampusBuilding[] | null>(null)
   const verboseLocationIDHash = shallowRef<Index<VerboseLocation> | null>(null)
   const requests = ref(0)
-  const asked = ref(false)
+  const hasSettled = ref(false)
 
   const buildings = computed(() => indexBy([...related.value, ...(building.value ? [building.value] : [])], b => b.id))
   const floors = computed(() => indexBy(building.value?.floors ?? [], floor => floor.id))
@@ -48,10 +48,10 @@ export const useLocationData = defineStore('locationData', () => {
 
   const status = computed(() => {
     if (requests.value) return RequestStatus.PENDING
-    return asked.value ? RequestStatus.RESPONDED : RequestStatus.UNINITIALIZED
+    return hasSettled.value ? RequestStatus.RESPONDED : RequestStatus.UNINITIALIZED
   })
 
-  /** Favourites name zones of any building, so what was once known of a zone stays. */
+  /** Adds to the zone index and never removes from it, because favorites can refer to zones in any building. */
   function cacheBuildings(buildings: readonly LocationDataBuilding[]) {
     const known = Object.values(verboseLocationIDHash.value ?? {})
     verboseLocationIDHash.value = indexBy(
@@ -81,9 +81,9 @@ export const useLocationData = defineStore('locationData', () => {
     findAmenity: ({ id }: { id: Id }) => amenities.value[id],
     /** The zone in which a desk stands. */
     findZoneForDesk: (desk: XY & { floorId: Id }, floor = findFloor(desk.floorId)) =>
-      Object.values(floor?.locationHash ?? {}).find(zone => isInside(desk, zone.shape)),
+      Object.values(floor?.locationHash ?? {}).find(zone => zone.shape && isInside(desk, zone.shape)),
 
-    /** How phones find their position in the building: its own settings, else those of its campus. */
+    /** The building's indoor positioning configuration, falling back to that of its campus. */
     firstIndoorPositionSpaceConfig(id: Id) {
       const building = findBuilding(id)
       return configOf(building) ?? configOf(findBuilding(building?.campusBuildingId ?? ''))
@@ -101,14 +101,14 @@ export const useLocationData = defineStore('locationData', () => {
       related.value = data
       cacheBuildings(data)
     },
-    /** Screens that wait for the data show it meanwhile. */
+    /** Keeps the store's status pending, and so loading indicators visible, until the request settles. */
     async duringRequest<T>(request: Promise<T>): Promise<T> {
       requests.value++
       try {
         return await request
       } finally {
         requests.value--
-        asked.value = true
+        hasSettled.value = true
       }
     },
   }

@@ -12,7 +12,7 @@ const area = shape([0, 0], [9, 0], [9, 9])
 const air = (feedbackOnly: boolean) => ({ zoneID: `za-${feedbackOnly}`, shape: area, feedbackOnly })
 const zones = { air: [air(true), air(false)], light: [], room: [{ zoneID: 'zr-1', shape: area, isBookable: true }, {}] }
 
-test('a building keeps the floors that have something to show', () => {
+test('keeps only floors that have zones or building links', () => {
   const { floors } = normalizeLocationData(
     building([
       { id: 'f10', name: '10', locations: zones, marker_scaling_factor: 0.2 },
@@ -23,8 +23,8 @@ test('a building keeps the floors that have something to show', () => {
     ]),
     false,
   )
-  const told = floors.map(floor => [floor.name, floor.allFeedbackOnly, floor.marker_scaling_factor])
-  expect(told).toEqual([
+  const summary = floors.map(floor => [floor.name, floor.allFeedbackOnly, floor.marker_scaling_factor])
+  expect(summary).toEqual([
     ['10', false, 0.2],
     ['9', true, 0.1],
     ['Site', true, 0.1],
@@ -32,7 +32,7 @@ test('a building keeps the floors that have something to show', () => {
   expect(floors[0]!.locationHash['zr-1']).toMatchObject({ mode: 'room', floorId: 'f10', buildingId: 'b-hq' })
 })
 
-test('without the data stream there are no rooms, and no floor of rooms alone', () => {
+test('hideRooms drops rooms and floors that have only rooms', () => {
   const floors = [
     { id: 'f1', name: '1', locations: { room: zones.room } },
     { id: 'f2', name: '2', locations: zones },
@@ -43,8 +43,8 @@ test('without the data stream there are no rooms, and no floor of rooms alone', 
   expect(roomless!.floorHash['constructor']).toBeUndefined()
 })
 
-test('a floor plan finds its pixels on the globe', () => {
-  // Turned by a quarter: x runs south, y runs west.
+test('converts latitude and longitude to floor pixels', () => {
+  // Rotated by 90 degrees: x runs south, y runs west.
   const plan = [
     [-0.001, 0],
     [0, -0.002],
@@ -53,15 +53,15 @@ test('a floor plan finds its pixels on the globe', () => {
   const { x, y } = toFloorPixel(plan, { lat: 51.9, lng: 12.6 })!
   expect([x, y].map(Math.round)).toEqual([100, 200])
   expect(getFloorDirection(plan)).toBe(-90)
-  expect(toFloorPixel(plan, { lat: 0, lng: 0 }), 'a device that does not know').toBeUndefined()
+  expect(toFloorPixel(plan, { lat: 0, lng: 0 }), 'a device without a position').toBeUndefined()
   expect([toFloorPixel(undefined, { lat: 1, lng: 1 }), getFloorDirection(undefined)]).toEqual([undefined, 0])
 })
 
 test.each([
   ['a box', shape([0, 0], [10, 0], [10, 20], [0, 20]), { x: 5, y: 10 }],
-  // The middle lies in the gap; the first way out is straight to the right.
+  // The centroid lies in the gap; the first point found inside is directly to its right.
   ['a U', shape([0, 0], [30, 0], [30, 30], [20, 30], [20, 10], [10, 10], [10, 30], [0, 30]), { x: 21, y: 13.571 }],
-])('the middle of %s is inside', (_, zone, { x, y }) => {
+])('nearCenterOnPolygon returns a point inside %s', (_, zone, { x, y }) => {
   const middle = nearCenterOnPolygon(zone)
   expect(middle.x).toBeCloseTo(x)
   expect(middle.y).toBeCloseTo(y)

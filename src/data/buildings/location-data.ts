@@ -1,11 +1,11 @@
-import type { Id } from '../../base/records/common'
+import type { Id, Polygon } from '../../base/records/common'
 import type * as server from '../../base/records/places'
 import { indexBy, type Index } from '../../base/utils/object-utils'
 import { naturalCompare } from '../../base/utils/string-utils'
 
-/** What the server tells of a building, with everything laid out for looking it up. */
+/** The server's building record, extended with lookup indexes. */
 export interface LocationDataBuilding extends Omit<server.LocationBuilding, 'floors'> {
-  /** Only those that have something to show. */
+  /** Only floors that have zones or links to other buildings. */
   floors: readonly Floor[]
   /** By name. */
   floorHash: Index<Floor>
@@ -19,7 +19,7 @@ export interface Floor extends Omit<server.Floor, 'locations' | 'amenities'> {
   /** The zones of all modes. */
   locationHash: Index<Zone>
   amenities: readonly FloorAmenity[]
-  /** What people ask for here changes nothing. */
+  /** True if votes in all air zones of the floor are only recorded and do not change the temperature. */
   allFeedbackOnly: boolean
   buildingId: Id
   buildingShortname: string
@@ -31,17 +31,21 @@ interface OnFloor {
   floorId: Id
   floorSpaceId: Id | null | undefined
 }
-export type Zone = server.Zone & OnFloor & { mode: server.ZoneMode }
+export interface Zone extends Omit<server.Zone, 'shape'>, OnFloor {
+  mode: server.ZoneMode
+  /** Missing for a zone that is not drawn on the floor plan. */
+  shape?: Polygon | undefined
+}
 export type FloorAmenity = server.Floor['amenities'][number] & OnFloor
 
-/** A zone with what names its place. */
+/** A zone together with its floor and building. */
 export interface VerboseLocation {
   location: Zone
   floor: Pick<Floor, 'id' | 'name' | 'mapDimensions' | 'beaconsAvailable'>
   building: Pick<LocationDataBuilding, 'id' | 'shortname' | 'fullname' | 'spaceConfigs'>
 }
 
-/** @param hideRooms rooms live on the data stream, and are nothing without it */
+/** @param hideRooms drops room zones; set when the data stream, which rooms depend on, is disabled */
 export function normalizeLocationData(building: server.LocationBuilding, hideRooms: boolean): LocationDataBuilding {
   const floors = building.floors
     .map(floor => normalizeFloor(floor, building, hideRooms))
@@ -77,7 +81,7 @@ function normalizeFloor(floor: server.Floor, building: server.LocationBuilding, 
   }
 }
 
-/** The first by name. */
+/** The first floor in natural name order. */
 export const defaultFloorOf = ({ floors }: LocationDataBuilding): Floor | undefined =>
   [...floors].sort((a, b) => naturalCompare(a.name, b.name))[0]
 

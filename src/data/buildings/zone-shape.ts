@@ -6,7 +6,7 @@ const DIRECTIONS = 8
 
 export const isInside = ({ x, y }: XY, shape: Polygon): boolean => booleanPointInPolygon([x, y], shape)
 
-/** A point inside the shape near its centre, which itself may lie outside: think of a U. */
+/** A point inside the shape near its centroid. The centroid itself may lie outside, as in a U shape. */
 export function nearCenterOnPolygon(shape: Polygon): XY {
   const outline = shape.coordinates[0] as [number, number][]
   const center = centerOfArea(outline)

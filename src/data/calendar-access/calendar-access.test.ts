@@ -14,17 +14,17 @@ const application = {
   redirect_uri: 'https://birch.test/calendar/delegate_auth',
 }
 let hasAccess = false
-const asked: string[] = []
+const requests: string[] = []
 
 beforeEach(() => {
   setActivePinia(createPinia())
   useUserInfo().email = 'ada+1@birch.test'
   hasAccess = false
-  asked.length = 0
-  // The tests' own DOM has only half of it.
+  requests.length = 0
+  // The test DOM implements only part of the Web Crypto API.
   vi.stubGlobal('crypto', webcrypto)
   vi.stubGlobal('fetch', (url: string, { method, body }: RequestInit) => {
-    asked.push(`${method} ${url}`)
+    requests.push(`${method} ${url}`)
     if (url.endsWith('/token')) {
       const grant = (body as URLSearchParams).get('code') ?? (body as URLSearchParams).get('refresh_token')
       return Promise.resolve(Response.json({ access_token: `for ${grant}`, refresh_token: 'r1', expires_in: 3600 }))
@@ -35,7 +35,7 @@ beforeEach(() => {
   })
 })
 
-test('on the web the user signs in once in a window, and is not asked again while the page lives', async () => {
+test('on the web the user signs in once in a popup, and later access uses the refresh token', async () => {
   installPhone({ isMobileApp: false } as Phone)
   const calendar = useCalendar()
   await calendar.updateCalendarPermission('zr#1')
@@ -56,29 +56,29 @@ test('on the web the user signs in once in a window, and is not asked again whil
 
   hasAccess = false
   expect(await checkForExistingToken(calendar, 'zr#1')).toBe('permission_granted')
-  expect(asked.at(-1)).toBe('GET /calendar/delegate_token/zr%231')
+  expect(requests.at(-1)).toBe('GET /calendar/delegate_token/zr%231')
 })
 
-test('what is known of the calendar belongs to the room that was asked about last', async () => {
+test('ignores a stale permission response for a previously requested room', async () => {
   const server = fakeServer({ 'GET /calendar/delegate_token/zr-2': { permission_status: 'permission_granted' } })
-  const answerLate = server.answerLate('GET /calendar/delegate_token/zr-1')
+  const respondLate = server.deferReply('GET /calendar/delegate_token/zr-1')
   const late = useCalendar().updateCalendarPermission('zr-1')
   await useCalendar().updateCalendarPermission('zr-2')
-  answerLate({ permission_status: 'permission_required' })
+  respondLate({ permission_status: 'permission_required' })
   await late
   expect(useCalendar().calendarPermission).toBe('permission_granted')
 })
 
-test('an answer to somebody else’s sign-in counts for nothing', async () => {
+test('rejects a sign-in redirect whose state does not match', async () => {
   installPhone({ isMobileApp: false } as Phone)
   const origin = location.origin
   const search = '?code=theirs&state=theirs'
   vi.stubGlobal('open', () => ({ close: () => {}, location: { origin, pathname: '/app/rooms/book', search } }))
   await expect(contactCalendarProvider(useCalendar(), 'zr-1')).rejects.toThrow('not our sign-in')
-  expect(asked).toEqual([])
+  expect(requests).toEqual([])
 })
 
-test('on the phone the server’s own page ends the browser, and the server knows', async () => {
+test('on the phone, reaching the redirect URI closes the browser and refetches the permission', async () => {
   const card = useCardPermissions()
   await card.updateCalendarPermission('p1')
   let [address, events]: [string, BrowserEvents] = ['', {}]

@@ -3,35 +3,35 @@ import { usePhone } from '../../base/phone'
 import type { Id } from '../../base/records/common'
 import { useUserInfo } from '../user/user-info-store'
 import type { CalendarDelegation, PermissionStatus } from './delegation-stores'
-import { platformAddress, renewToken, signIn, type DelegateToken } from './identity-platform'
+import { platformAddress, refreshAccessToken, signIn, type DelegateToken } from './identity-platform'
 
 declare module '../../base/events' {
   interface Events {
-    /** Asks the user whether the building may use their calendar. */
+    /** Prompts the user to allow access to their calendar. */
     'calendarPermissionModal.show': { confirm: () => void; cancel?: () => void }
   }
 }
 
 const sendToken = (body: DelegateToken) => request('json', 'POST', '/calendar/delegate_token', { body })
 
-/** Tries to get access without asking the user. Never fails. */
+/** Tries to get access without prompting the user. Never rejects. */
 export async function checkForExistingToken(calendar: CalendarDelegation, id: Id): Promise<PermissionStatus> {
   try {
-    await sendToken(await renewToken(calendar.access))
+    await sendToken(await refreshAccessToken(calendar.access))
     return (await calendar.updateCalendarPermission(id)) ?? 'permission_required'
   } catch {
     return 'permission_required'
   }
 }
 
-/** Lets the user give access. To be called right on their click, else the browser opens no window. */
+/** Starts the authorization flow. Call it directly from a click handler, or the browser blocks the popup. */
 export async function contactCalendarProvider(calendar: CalendarDelegation, id: Id): Promise<void> {
   if (usePhone().isMobileApp) await showAuthorizePage(toAuthorizeAddress(calendar, id))
   else await sendToken(await signIn(calendar.access, useUserInfo().email))
   await calendar.updateCalendarPermission(id)
 }
 
-/** On the phone the platform answers the server, which learns from `state` for what. */
+/** On the phone the platform redirects to the building server, which reads the zone or provider id from `state`. */
 function toAuthorizeAddress({ access, idName }: CalendarDelegation, id: Id): string {
   const email = useUserInfo().email || undefined
   const query = {
@@ -47,7 +47,7 @@ function toAuthorizeAddress({ access, idName }: CalendarDelegation, id: Id): str
   return `${platformAddress(access, 'authorize')}?${pairs.join('&')}`
 }
 
-/** Settles when the page is closed, by the user or because the server has got its answer. */
+/** Resolves when the page is closed, either by the user or after the redirect to the building server. */
 async function showAuthorizePage(url: string): Promise<void> {
   const phone = usePhone()
   if (await phone.safariView.isAvailable()) {

@@ -19,18 +19,18 @@ const calendarAccess = looseObject({
   redirect_uri: text,
 })
 
-/** @param idName how the identity platform hears for what the user gave access */
+/** @param idName the key in the OAuth `state` parameter that identifies what the access is granted for */
 function createDelegation(path: string, idName: 'zoneId' | 'providerId') {
-  const access = shallowRef(parseReply<CalendarAccess>(calendarAccess, { permission_status: 'permission_required' }))
+  const access = shallowRef<CalendarAccess>(parseReply(calendarAccess, { permission_status: 'permission_required' }))
   const beginRequest = createRequestGuard()
 
   async function updateCalendarPermission(id: Id | undefined): Promise<PermissionStatus | undefined> {
     if (!id) return undefined
     const isNewest = beginRequest()
     const reply = await request('json', 'GET', `/calendar/${path}/${encodeURIComponent(id)}`)
-    const answer = parseReply<CalendarAccess>(calendarAccess, reply)
-    if (isNewest()) access.value = answer
-    return answer.permission_status
+    const response = parseReply(calendarAccess, reply)
+    if (isNewest()) access.value = response
+    return response.permission_status
   }
 
   return {
@@ -44,10 +44,10 @@ function createDelegation(path: string, idName: 'zoneId' | 'providerId') {
   }
 }
 
-/** Whether the server may book a room in the user's own calendar; asked by room zone. */
+/** Whether the server may book rooms in the user's own calendar. Fetched per room zone. */
 export const useCalendar = defineStore('calendar', () => createDelegation('delegate_token', 'zoneId'))
 
-/** Whether it may read their meetings; asked by the provider of the home page's card. */
+/** Whether the server may read the user's meetings. Fetched per provider of the meetings card. */
 export const useCardPermissions = defineStore('cardPermissions', () =>
   createDelegation('mymeetings_delegate_token', 'providerId'),
 )

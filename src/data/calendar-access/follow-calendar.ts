@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { useCurrentLocation } from '../location/current-location-store'
 import { useCalendar } from './delegation-stores'
 
-/** Knows before the user books whether the room on show needs their calendar. */
+/** Prefetches the calendar permission for the displayed room, so that it is known before the user books. */
 export function followCalendar() {
   watch(
     () => useCurrentLocation().prioritizedZoneId,

@@ -10,7 +10,7 @@ interface Refresh {
 type Readable = SdkCardRef & Pick<HomeCard, 'refresh_time'>
 const periodOf = ({ refresh_time = 0 }: Readable): Ms => refresh_time * 1000
 
-/** Reads cards again, each in its own time. */
+/** Polls each card at its own `refresh_time`. */
 export function createCardRefreshes(read: (card: Readable) => Promise<unknown>) {
   const refreshes = new Map<Id, Refresh>()
 
@@ -27,7 +27,9 @@ export function createCardRefreshes(read: (card: Readable) => Promise<unknown>) 
       refreshes.set(card.id, refresh)
       refresh.poller.postpone()
     },
-    /** A card may ask to be read more often, or no more, but not begin with it. */
+    /**
+     * Applies a card's changed `refresh_time`. Can change or stop polling, but does not start it for an unpolled card.
+     */
     adapt(card: HomeCard) {
       const refresh = refreshes.get(card.id)
       if (!refresh || refresh.period === periodOf(card)) return

@@ -1,10 +1,10 @@
 import { fallback, looseObject, number, string } from 'valibot'
-import { id, listOf, parseReply } from '../../base/parse-reply'
+import { id, listOf, parsePartialReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { HomeCard } from '../../base/records/cards'
 import type { Id } from '../../base/records/common'
 
-/** Names a card of the building; its content is asked for by itself. */
+/** A reference to one of the building's cards. The content is fetched separately. */
 export interface SdkCardRef {
   id: Id
   endpoint?: string | undefined
@@ -19,16 +19,17 @@ const address = ({ id, endpoint }: SdkCardRef) =>
 
 export const cardsApi = {
   async fetchHtmlCards(): Promise<readonly HomeCard[]> {
-    return parseReply(listOf(card), await request('json', 'GET', '/v1/me/cards/'))
+    return parsePartialReply<HomeCard[]>(listOf(card), await request('json', 'GET', '/v1/me/cards/'))
   },
   async fetchIds(): Promise<readonly SdkCardRef[]> {
-    return parseReply<{ cards: SdkCardRef[] }>(cardIds, await request('json', 'GET', '/v1/cards?ids_only=true')).cards
+    return parsePartialReply<{ cards: SdkCardRef[] }>(cardIds, await request('json', 'GET', '/v1/cards?ids_only=true'))
+      .cards
   },
   async fetch(ref: SdkCardRef): Promise<HomeCard> {
-    return parseReply(card, await request('json', 'GET', address(ref)))
+    return parsePartialReply<HomeCard>(card, await request('json', 'GET', address(ref)))
   },
-  /** Does what the card offers; the answer is the whole card as it is then. */
+  /** Submits a card action. The response is the whole updated card. */
   async update(ref: SdkCardRef, body: object): Promise<HomeCard> {
-    return parseReply(card, await request('json', 'PATCH', address(ref), { body }))
+    return parsePartialReply<HomeCard>(card, await request('json', 'PATCH', address(ref), { body }))
   },
 }

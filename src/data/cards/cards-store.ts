@@ -12,7 +12,7 @@ interface CardAddress {
 }
 const toRef = ({ cardId: id, cardEndpoint: endpoint }: CardAddress): SdkCardRef => ({ id, endpoint })
 
-/** Seconds until a card that did not come is asked for again. */
+/** Seconds until a card that failed to load is retried. */
 const RETRY = 60
 
 /** The cards that the user's building adds to the home page. */
@@ -20,19 +20,19 @@ export const useCards = defineStore('cards', () => {
   const htmlCards = shallowRef<readonly HomeCard[]>([])
   const sdkCards = shallowReactive(new Map<Id, HomeCard>())
   const fetchedSdkCardIds = shallowRef<readonly SdkCardRef[]>([])
-  /** It is known which cards there are, or that nobody can tell. */
+  /** True once the request for the card ids has succeeded or failed. */
   const hasFetchedSDKCardsIds = ref(false)
-  /** The first cards of the building are on their way. */
+  /** True while the building's first cards are loading. */
   const showPlaceholderCard = ref(true)
 
   let building: Id | undefined
-  /** Lists that did not come; the next word of where the user is brings another try. */
+  /** List requests that failed. They are retried on the next `enterBuilding` call for the same building. */
   const failed = new Set<() => Promise<void>>()
-  const newRun = createRequestGuard()
+  const beginRequest = createRequestGuard()
   const refreshes = createCardRefreshes(({ id, endpoint }) =>
     refreshSdkCardContent({ cardId: id, cardEndpoint: endpoint }),
   )
-  /** How each card came out of its last update. */
+  /** The result of each card's last update. */
   const updated = new Map<Id, HomeCard>()
 
   function put(card: HomeCard) {
@@ -43,15 +43,15 @@ export const useCards = defineStore('cards', () => {
   async function load(ref: SdkCardRef, isWanted: () => boolean): Promise<HomeCard | undefined> {
     const before = updated.get(ref.id)
     const card = await cardsApi.fetch(ref).catch(() => undefined)
-    // An answer from before the last update is out of date.
+    // A response to a request sent before the last update is stale.
     if (card && isWanted() && updated.get(ref.id) === before) put(card)
     return card
   }
 
-  /** Reads them all anew; what is there stays until the answers come. */
+  /** Refetches all SDK cards. The current ones stay visible until the responses arrive. */
   async function getSdkCards(): Promise<void> {
     if (!building) return
-    const isNewest = newRun()
+    const isNewest = beginRequest()
     const refs = await cardsApi.fetchIds().catch(() => null)
     if (!isNewest()) return
     hasFetchedSDKCardsIds.value = true
@@ -67,9 +67,9 @@ export const useCards = defineStore('cards', () => {
   }
 
   async function getHtmlCards(): Promise<void> {
-    const asked = building
+    const requestedBuilding = building
     const cards = await cardsApi.fetchHtmlCards().catch(() => null)
-    if (building !== asked) return
+    if (building !== requestedBuilding) return
     htmlCards.value = cards ?? []
     if (!cards) failed.add(getHtmlCards)
   }
@@ -78,9 +78,9 @@ export const useCards = defineStore('cards', () => {
   function enterBuilding(id: Id) {
     const missing = [...failed]
     failed.clear()
-    if (building === id) return missing.forEach(ask => void ask())
+    if (building === id) return missing.forEach(retry => void retry())
     building = id
-    newRun()
+    beginRequest()
     refreshes.stop()
     sdkCards.clear()
     updated.clear()
@@ -92,17 +92,17 @@ export const useCards = defineStore('cards', () => {
     void getHtmlCards()
   }
 
-  /** Reads one card anew; nothing comes of it when that fails. */
+  /** Refetches one card. On failure the card stays unchanged and the result is undefined. */
   function refreshSdkCardContent(address: CardAddress): Promise<HomeCard | undefined> {
-    const asked = building
-    return load(toRef(address), () => building === asked)
+    const requestedBuilding = building
+    return load(toRef(address), () => building === requestedBuilding)
   }
 
-  /** Does what a card offers. Rejects when the server does not take it; the card is as it was then. */
+  /** Submits a card action. On an error response it rejects and leaves the card unchanged. */
   async function updateSdkCardContentWithEndpoint({ cardData, ...address }: CardAddress & { cardData: object }) {
-    const asked = building
+    const requestedBuilding = building
     const card = await cardsApi.update(toRef(address), cardData)
-    if (building === asked) {
+    if (building === requestedBuilding) {
       updated.set(card.id, card)
       put(card)
     }

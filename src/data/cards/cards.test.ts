@@ -25,15 +25,15 @@ beforeEach(() => {
   followCards()
 })
 
-test('cards that cannot be read are missing, and the others are read again in their own time', async () => {
+test('omits cards that fail to load and refreshes the others at their own intervals', async () => {
   moveTo('b1')
   expect(useCards().showPlaceholderCard).toBe(true)
   await settle()
   moveTo('b1')
-  expect(shown(), 'the server says every minute where they are').toEqual(['news', 'lift', 'menu'])
+  expect(shown(), 'a repeated location response keeps the cards').toEqual(['news', 'lift', 'menu'])
   expect(useCards().showPlaceholderCard).toBe(false)
 
-  const reads = () => server.asked.filter(address => address === 'GET /v1/cards/lift').length
+  const reads = () => server.requests.filter(address => address === 'GET /v1/cards/lift').length
   await vi.advanceTimersByTimeAsync(30_000)
   expect(reads()).toBe(2)
   server.replies['GET /v1/cards/lift'] = card('lift', { refresh_time: 5 })
@@ -44,7 +44,7 @@ test('cards that cannot be read are missing, and the others are read again in th
   expect(reads()).toBe(6)
 })
 
-test('what a bad line has swallowed comes later', async () => {
+test('retries card lists and cards that failed to load', async () => {
   const whole = { ...server.replies, 'GET /v1/cards/broken': card('broken') }
   Object.assign(server.replies, { 'GET /v1/me/cards/': 503, 'GET /v1/cards?ids_only=true': 503 })
   moveTo('b1')
@@ -59,56 +59,56 @@ test('what a bad line has swallowed comes later', async () => {
   expect(shown()).toEqual(['news', 'lift', 'menu', 'broken'])
 })
 
-test.each(['b2', ''])('what was asked for in another building changes nothing in "%s"', async next => {
-  const answerNews = server.answerLate('GET /v1/me/cards/')
+test.each(['b2', ''])('ignores responses for the previous building after a move to "%s"', async next => {
+  const respondNews = server.deferReply('GET /v1/me/cards/')
   moveTo('b1')
   await settle()
-  const answerList = server.answerLate('GET /v1/cards?ids_only=true')
-  const answerLift = server.answerLate('GET /v1/cards/lift')
-  const answerUpdate = server.answerLate('PATCH /v1/cards/menu')
+  const respondList = server.deferReply('GET /v1/cards?ids_only=true')
+  const respondLift = server.deferReply('GET /v1/cards/lift')
+  const respondUpdate = server.deferReply('PATCH /v1/cards/menu')
   void useCards().getSdkCards()
   void useCards().refreshSdkCardContent({ cardId: 'lift' })
   void useCards().updateSdkCardContentWithEndpoint({ cardId: 'menu', cardData: {} })
   Object.assign(server.replies, { 'GET /v1/cards?ids_only=true': refs(), 'GET /v1/me/cards/': 500 })
   moveTo(next)
-  const asked = server.asked.length
-  answerNews([card('news')])
-  answerList(refs('lift'))
-  answerLift(card('lift', { refresh_time: 1 }))
-  answerUpdate(card('menu'))
+  const requestCount = server.requests.length
+  respondNews([card('news')])
+  respondList(refs('lift'))
+  respondLift(card('lift', { refresh_time: 1 }))
+  respondUpdate(card('menu'))
   await vi.advanceTimersByTimeAsync(60_000)
   expect(shown()).toEqual([])
-  expect(server.asked).toHaveLength(asked)
+  expect(server.requests).toHaveLength(requestCount)
 })
 
-test('a card shows what came of its update, whatever an earlier question still brings', async () => {
+test('keeps the result of a card update when an earlier refresh responds later', async () => {
   moveTo('b1')
   await settle()
-  const answer = server.answerLate('GET /v1/cards/lift')
+  const respond = server.deferReply('GET /v1/cards/lift')
   server.replies['PATCH /v1/cards/lift'] = card('lift', { name: 'called' })
   const refresh = useCards().refreshSdkCardContent({ cardId: 'lift' })
   const menu = useCards().all[2]
   await useCards().updateSdkCardContentWithEndpoint({ cardId: 'lift', cardData: {} })
-  answer(card('lift', { name: 'idle' }))
+  respond(card('lift', { name: 'idle' }))
   await refresh
   expect(shown()).toEqual(['news', 'lift called', 'menu'])
-  expect(useCards().all[2], 'the others are not touched').toBe(menu)
+  expect(useCards().all[2], 'other cards keep their identity').toBe(menu)
   server.replies['PATCH /v1/cards/lift'] = 400
-  const refused = useCards().updateSdkCardContentWithEndpoint({ cardId: 'lift', cardData: {} })
-  await expect(refused).rejects.toMatchObject({ status: 400 })
+  const rejected = useCards().updateSdkCardContentWithEndpoint({ cardId: 'lift', cardData: {} })
+  await expect(rejected).rejects.toMatchObject({ status: 400 })
 })
 
-test('who moves in the building keeps the cards until the new ones come', async () => {
+test('after a move within the building, keeps the old cards until the new ones arrive', async () => {
   moveTo('b1')
   await settle()
-  const answer = server.answerLate('GET /v1/cards?ids_only=true')
-  const asked = server.asked.length
+  const respond = server.deferReply('GET /v1/cards?ids_only=true')
+  const requestCount = server.requests.length
   emit('LocationInfo.userMoved', { from: {}, to: { zoneIsValid: false } })
-  expect(server.asked, 'there they were all along').toHaveLength(asked)
+  expect(server.requests, 'the initial location is not a move').toHaveLength(requestCount)
   emit('LocationInfo.userMoved', { from: { zoneIsValid: false }, to: { zoneIsValid: false } })
   await settle()
   expect(shown()).toEqual(['news', 'lift', 'menu'])
-  answer(refs('menu'))
+  respond(refs('menu'))
   await settle()
   expect(shown()).toEqual(['news', 'menu'])
 })

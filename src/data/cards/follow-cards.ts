@@ -1,12 +1,12 @@
 import { on } from '../../base/events'
 import { useCards } from './cards-store'
 
-/** Cards tell of the place: they change with the building, and when the user moves in it. */
+/** Reloads the cards when the user changes buildings or moves within one, since cards depend on the location. */
 export function followCards() {
-  // The building's own record comes later; nobody needs it here.
+  // Cards need only the building id, which arrives before the full building record.
   on('whereami.answered', ({ lastBuildingId }) => useCards().enterBuilding(lastBuildingId))
   on('LocationInfo.userMoved', ({ from }) => {
-    // Where they were all along is no move.
+    // The first location after startup is not a move.
     if (from.zoneIsValid !== undefined) void useCards().getSdkCards()
   })
 }

@@ -16,7 +16,7 @@ export const CurrentBuilding = {
       ...data,
       valid: data.id !== '',
       absImageUrl: data.imageUrl ? useApp().serverURL + data.imageUrl : '',
-      /** What can be done without a zone. */
+      /** The actions that are available without a zone. */
       getAvailableActions: () =>
         onlyWithNavigation({
           temperature: isOn('temperature'),
@@ -26,7 +26,7 @@ export const CurrentBuilding = {
     }
   },
 
-  /** Moves the user there. Their own building is told again only while they sit in a zone. */
+  /** Moves the user to a building. Skips the request if the user is already in this building and has no zone. */
   async set(id: Id): Promise<void> {
     const { persistedLocation } = useCurrentLocation()
     if (id !== useCurrentBuilding().data.id || persistedLocation.zoneIsValid) await setCurrentBuilding(id)

@@ -4,7 +4,7 @@ import { useCurrentBuilding } from '../place/current-building-store'
 import { useCurrentFloor, useCurrentLocation } from '../location/current-location-store'
 import { toTilesPath } from '../place/tiles-path'
 
-/** A floor with what follows from it; without one everything is missing. */
+/** Extends a floor with derived values. Without a floor they are undefined or false. */
 function describe(floor: Partial<Floor> = {}) {
   const { id = '', mapDimensions, buildingId } = floor
   const { floorHasBookableDesks, floorHasOccupancyDesks } = useDesks()
@@ -18,7 +18,7 @@ function describe(floor: Partial<Floor> = {}) {
 }
 
 export const CurrentFloor = {
-  /** What the user looks at. */
+  /** The floor that the user is viewing. */
   get: () => describe(useCurrentFloor().data),
   /** Where the user is. */
   persisted: () => describe(useCurrentLocation().persistedLocationFloor),

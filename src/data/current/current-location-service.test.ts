@@ -67,7 +67,7 @@ const service = new CurrentLocationService({
   isMapShown: () => isMapShown,
 })
 
-/** What the screens were shown, one after the other: building, floor, zone. */
+/** Every value of `currentLocation` so far, as "building floor zone". */
 let published: string[] = []
 watch(
   () => useCurrentLocation().currentLocation,
@@ -89,12 +89,12 @@ beforeEach(async () => {
   await service.awaitSetBuilding()
   expect(useCurrentLocation().prioritizedZoneId).toBe('zr-hq-2')
   published = []
-  server.asked.length = 0
+  server.requests.length = 0
 })
 
-test('whoever leafs through the floors keeps their place', async () => {
+test('browsing floors does not change the user’s own location', async () => {
   for (const floor of ['3', '10', '2']) {
-    // The floor picker names the building each time.
+    // The floor picker calls `setBuilding` on every floor change.
     await service.setBuilding('b-hq')
     await service.setFloor(floor)
     await locationDataService.tryRefreshAll()
@@ -105,27 +105,29 @@ test('whoever leafs through the floors keeps their place', async () => {
   expect(published).toEqual(['b-hq 3 ', 'b-hq 10 ', 'b-hq 2 za-hq-2'])
 })
 
-test('another building is shown whole, and a slow answer for the first never shows in the second', async () => {
-  const answerLate = server.answerLate('GET /location_data/b-bay/')
+test('switching buildings fetches the new one once and ignores a late response for the previous one', async () => {
+  const respondLate = server.deferReply('GET /location_data/b-bay/')
   void service.setBuilding('b-bay')
   await settled()
   const floorOfBay = service.setFloor('1')
   server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
   await setCurrentBuilding('b-works')
   await Promise.all([service.setBuilding('b-works'), service.setBuilding('b-works')])
-  expect(server.asked.filter(address => address === 'GET /location_data/b-works/')).toHaveLength(1)
-  answerLate(building('bay'))
+  expect(server.requests.filter(address => address === 'GET /location_data/b-works/')).toHaveLength(1)
+  respondLate(building('bay'))
   await floorOfBay
   await settled()
   expect(published.at(-1)).toBe('b-works  ')
   expect(useCurrentFloor().id).toBe('fworks1')
   expect(useLocationData().building?.id).toBe('b-works')
   useCurrentLocation().resetPersistedLocation()
-  expect(useCurrentLocation().persistedLocation, 'the zone stayed behind').toMatchObject({ zoneIsValid: false })
+  expect(useCurrentLocation().persistedLocation, 'the zone of the previous building is cleared').toMatchObject({
+    zoneIsValid: false,
+  })
   expect(useCurrentFloor().id).toBe('fworks1')
 })
 
-test('who goes to another building without a zone there finds its data, whoever asked for them', async () => {
+test('loads the building when the user moves to another one without a zone', async () => {
   server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
   await setCurrentBuilding('b-works')
   await settled()
@@ -140,7 +142,7 @@ test('who goes to another building without a zone there finds its data, whoever 
   expect(published.at(-1)).toBe('b-works 1 za-works-1')
 })
 
-test('who has no zone here is found where another device takes them', async () => {
+test('follows a user without a zone who moves on another device', async () => {
   server.replies['GET /building/_current/'] = 404
   await poller.checkStatus()
   await settled()
@@ -155,18 +157,18 @@ test('who has no zone here is found where another device takes them', async () =
   expect(published.at(-1)).toBe('b-works 1 za-works-1')
 })
 
-test('who comes back before the other building is there sees nothing of it', async () => {
-  const answerLate = server.answerLate('GET /location_data/b-bay/')
+test('ignores a pending building when the user switches back before it has loaded', async () => {
+  const respondLate = server.deferReply('GET /location_data/b-bay/')
   void service.setBuilding('b-bay')
   await settled()
   await service.setBuilding('b-hq')
-  answerLate(building('bay'))
+  respondLate(building('bay'))
   await settled()
   expect(useLocationData().building?.id).toBe('b-hq')
   expect(published).toEqual([])
 })
 
-test('a move to a zone of another building is told once and whole, and ends the browsing', async () => {
+test('a move to a zone in another building ends browsing, updates the location once and notifies the map once', async () => {
   await service.setFloor('10')
   const shown = vi.fn()
   on('Location.changeLocationSuccess', shown)
@@ -180,22 +182,22 @@ test('a move to a zone of another building is told once and whole, and ends the 
   expect(shown).toHaveBeenCalledExactlyOnceWith({ method: 'search', coords: { x: 4.5, y: 4.5 }, floorId: 'fworks1' })
 })
 
-test('of two changes at once the later counts', async () => {
+test('of two concurrent location changes only the later one is applied', async () => {
   server.replies['POST /building/hq/zone/id:za-hq-3/'] = statusIn('hq', '3')
-  const answerLate = server.answerLate('POST /building/hq/zone/id:za-hq-10/')
+  const respondLate = server.deferReply('POST /building/hq/zone/id:za-hq-10/')
   const moveTo = (floor: string) =>
     service.changeLocation('hq', floor, `za-hq-${floor}`, `Middle ${floor}`, { x: 4, y: 4 }, 'map')
   const first = moveTo('3')
   const second = moveTo('10')
   await first
   expect(loadingService.isLocationLoading()).toBe(true)
-  answerLate(statusIn('hq', '10'))
+  respondLate(statusIn('hq', '10'))
   await second
   expect(loadingService.isLocationLoading()).toBe(false)
   expect(published).toEqual(['b-hq 10 za-hq-10'])
 })
 
-test('without the data stream there are no rooms in any building', async () => {
+test('hides rooms in other buildings too when websockets are disabled', async () => {
   useUserInfo().replace({ disable_websockets: true } as WhoamiReply)
   const rooms = { room: [{ zoneID: 'zr-1', shape: square }] }
   const floors = [{ id: 'f1', name: '1', locations: { ...building('works').building.floors[0]!.locations, ...rooms } }]
@@ -206,7 +208,7 @@ test('without the data stream there are no rooms in any building', async () => {
   expect(['air', 'room'].map(useLocationData().isModeAvailable)).toEqual([true, false])
 })
 
-test('a change that fails says why, and nothing stays pending', async () => {
+test('a failed location change rejects with a message and clears the loading state', async () => {
   server.replies['POST /building/hq/zone/id:za-hq-3/'] = 500
   const change = service.changeLocation('hq', '3', 'za-hq-3', 'Middle 3', { x: 1, y: 1 }, 'map')
   await expect(change).rejects.toMatchObject({
@@ -217,14 +219,14 @@ test('a change that fails says why, and nothing stays pending', async () => {
   expect(loadingService.isLocationLoading()).toBe(false)
 })
 
-test('a zone that is gone takes no floor away from under a map', async () => {
+test('a displayed map stays on its floor when the user’s zone is deleted', async () => {
   poller.processStatusResponse(statusIn('hq', '10'))
   isMapShown = true
   server.replies['GET /building/_current/'] = 404
   await poller.checkStatus()
   expect(useCurrentFloor().data?.name).toBe('10')
   await settled()
-  expect(server.asked).toContain('GET /location_data/b-hq/')
+  expect(server.requests).toContain('GET /location_data/b-hq/')
   useCurrentLocation().resetPersistedLocation()
   expect(useCurrentFloor().data?.name, 'the first by number').toBe('2')
   expect(useCurrentLocation().currentLocation).toMatchObject({ zoneIsValid: false, zoneID: undefined })

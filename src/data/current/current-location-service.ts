@@ -31,9 +31,9 @@ type ChangeOfLocation = [
 
 declare module '../../base/events' {
   interface Events {
-    /** Asks for the change, with a loading bar. */
+    /** Requests a location change and shows the loading bar meanwhile. */
     'Location.changeLocation': ChangeOfLocation
-    /** Told once there is a map to show it. */
+    /** Emitted after a location change, deferred until a map is ready. */
     'Location.changeLocationSuccess': { method: string; coords: XY; floorId: Id | null }
     'LoaderBar.start': undefined
     'LoaderBar.success': undefined
@@ -47,7 +47,7 @@ declare module '../../base/services' {
   }
 }
 
-/** In words for the user, in English. */
+/** The message is user-facing and not yet translated. */
 class LocationChangeError extends Error {
   constructor(
     message: string,
@@ -61,16 +61,16 @@ interface Dependencies {
   statusAPIPoller: StatusAPIPoller
   locationDataService: LocationDataService
   loadingService: LoadingService
-  /** The user has a floor plan before their eyes. */
+  /** Whether a floor map is currently displayed. */
   isMapShown: () => boolean
 }
 
-/** Follows the user, and shows them other floors and buildings without losing their own place. */
+/** Tracks the user's location, and lets the user browse other floors and buildings without changing it. */
 export class CurrentLocationService {
-  readonly #newChange = createRequestGuard()
+  readonly #beginChange = createRequestGuard()
   readonly #temperatures = createFloorTemperatures()
   #isMapReady = false
-  /** The last change of which no map has heard yet. */
+  /** The last location change, held until a map is ready to receive it. */
   #pendingMapEvent: Events['Location.changeLocationSuccess'] | undefined
   #buildingShown: Promise<void> = Promise.resolve()
 
@@ -80,7 +80,7 @@ export class CurrentLocationService {
     })
     on('LocationInfo.updated', info => info.zoneIsValid || this.#loseZone())
     on('statusAPIPoller.clearLocation', () => void this.#leaveZone())
-    on('LocationDataService.dataUpdated', () => this.#renew())
+    on('LocationDataService.dataUpdated', () => this.#refreshLocation())
     on('auraloMapCanvas.mapReady', () => {
       this.#isMapReady = true
       this.#notifyMap()
@@ -93,19 +93,19 @@ export class CurrentLocationService {
     })
   }
 
-  /** The temperatures of the floor on show. */
+  /** Starts polling the temperatures of the displayed floor. */
   startPolling = () => this.#temperatures.startPolling()
   /** °F by zone id. */
   getTemperatures = () => this.#temperatures.temperatures.value
 
-  /** Shows another building, at first with its first floor. Never fails. */
+  /** Displays another building, starting with its default floor. Never rejects. */
   setBuilding(id: Id): Promise<void> {
     return (this.#buildingShown = this.#showBuilding(id))
   }
 
   awaitSetBuilding = (): Promise<void> => this.#buildingShown
 
-  /** Shows another floor of the building on show; one that the building lacks changes nothing. */
+  /** Displays another floor of the displayed building. An unknown floor name changes nothing. */
   async setFloor(name: string): Promise<Floor | undefined> {
     const buildingShown = this.#buildingShown
     await this.deps.locationDataService.fetchAll()
@@ -117,10 +117,10 @@ export class CurrentLocationService {
     return floor
   }
 
-  /** Seats the user in another zone; without a spot or a name of the zone, somewhere near its middle. */
+  /** Moves the user to another zone. If the coordinates or the zone name are missing, uses a point near its centre. */
   async changeLocation(...[building, , zoneId, zoneName, coordinates, method]: ChangeOfLocation): Promise<StatusReply> {
     const { loadingService, locationDataService, statusAPIPoller } = this.deps
-    const isNewest = this.#newChange()
+    const isNewest = this.#beginChange()
     loadingService.locationChangeResponsePending.value = true
     try {
       await locationDataService.fetchAll()
@@ -153,13 +153,13 @@ export class CurrentLocationService {
   async #showBuilding(id: Id) {
     const building = await this.#load(id)
     const { shown, update } = useCurrentLocation()
-    // The floor picker names the building with every floor.
+    // The floor picker calls `setBuilding` on every floor change, so an unchanged building must be a no-op.
     if (!building || building.id === shown.building?.id) return
     const real = this.#findUser()
     update({ real, browsed: real?.building?.id === building.id ? null : { building } })
   }
 
-  /** The building's data, unless they cannot be read or somebody wants to see another building by now. */
+  /** Resolves to undefined if the request fails or another building has been requested meanwhile. */
   async #load(id: Id): Promise<LocationDataBuilding | undefined> {
     await this.deps.locationDataService.fetchAll()
     try {
@@ -171,29 +171,29 @@ export class CurrentLocationService {
   }
 
   async #follow({ building: { id } }: KnownLocation) {
-    // Whoever moved the user goes on at once, so a building that is there must not take a moment.
+    // Updates synchronously when the building is already loaded, because the emitter reads the location right away.
     if (keepBuilding(id) ?? (await this.#load(id)))
       useCurrentLocation().update({ real: this.#findUser(), browsed: null })
   }
 
-  /** Of the zone in another building only the building where the server sees them now is left. */
+  /** The user left their zone for another building: loads that building and recomputes the location. */
   async #leaveZone() {
     const { lastBuildingId } = useWhereami()
     if (lastBuildingId) await this.#load(lastBuildingId)
-    this.#renew()
+    this.#refreshLocation()
   }
 
-  /** The floor does not go away under the user's eyes. */
+  /** The user's zone is no longer valid. If a map is displayed, it stays on its current floor. */
   #loseZone() {
     const { places, shown, update } = useCurrentLocation()
     const { building, floor } = shown
-    const kept = floor && this.deps.isMapShown() ? { building, floor } : null
-    update({ real: this.#findUser(), browsed: places.browsed ?? kept })
+    const displayed = floor && this.deps.isMapShown() ? { building, floor } : null
+    update({ real: this.#findUser(), browsed: places.browsed ?? displayed })
     void this.deps.locationDataService.tryRefreshAll()
   }
 
-  /** The data of the buildings are new; what is on show stays so. */
-  #renew() {
+  /** Re-resolves the user's and the browsed location against fresh building data, keeping the same view. */
+  #refreshLocation() {
     const { places, update } = useCurrentLocation()
     const { browsed } = places
     const building = useLocationData().findBuilding(browsed?.building?.id ?? '') ?? browsed?.building
@@ -201,6 +201,6 @@ export class CurrentLocationService {
     update({ real: this.#findUser(), browsed: browsed && { building, floor } })
   }
 
-  /** Until more is known the user stays where they were. */
+  /** Falls back to the previous location while the new one is unknown. */
   #findUser = () => findUser(this.deps.statusAPIPoller.getLocationInfo()) ?? useCurrentLocation().places.real
 }

@@ -25,7 +25,7 @@ test.each([
   ['the own booking', { isBookable: true, events: [booking(later, true)] }, 'see-room-bookings'],
   ['an own booking that is over', { isBookable: true, events: [booking(1, true)] }, 'book-room'],
   ['somebody else’s booking', { isBookable: true, events: [booking(later, false)] }, 'book-room'],
-])('%s offers one thing to do with it', (_, room, expected) => {
+])('%s offers at most one room action, and none with hideNavigation', (_, room, expected) => {
   const liveRoom = { hasCalendarFeed: true, events: [], ...room } as unknown as LiveRoom
   vi.spyOn(useRooms(), 'find').mockReturnValue(liveRoom)
   const actions = CurrentLocation.get().getAvailableActions()
@@ -35,7 +35,7 @@ test.each([
   expect(Object.values(CurrentLocation.get().getAvailableActions())).not.toContain(true)
 })
 
-test('a floor’s name may hold what means something in an address', () => {
+test('URL-encodes the floor name in the tiles path', () => {
   const path = '/manage/building/pav/img/Hall%20%26%20Garden%20%231/s-1/inverted/{z}_{x}_{y}.png'
   expect(CurrentLocation.get().tilesPath).toBe(path)
 })

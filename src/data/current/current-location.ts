@@ -6,7 +6,7 @@ import { CurrentFloor } from './current-floor'
 import { useCurrentLocation, type CurrentLocationRecord } from '../location/current-location-store'
 import { toTilesPath } from '../place/tiles-path'
 
-/** A location with its room and what can be done there. */
+/** Extends a location with its room and its available actions. */
 function describe(location: CurrentLocationRecord) {
   const { floorId = '', otherModeZones, zoneID } = location
   const getZoneId = (mode = location.mode): Id | undefined =>
@@ -16,7 +16,7 @@ function describe(location: CurrentLocationRecord) {
   const roomOccupancyEnabled = room !== undefined && room.occupancy !== 'disabled'
   const myRoomEvents = room?.events.filter(event => event.reservedByCurrentUser) ?? []
 
-  /** At most one of the three for rooms: the own booking comes before a new one, and that before mere looking. */
+  /** At most one room action is true. Priority: see own bookings, then book the room, then see the room. */
   function getAvailableActions() {
     const isMine = myRoomEvents.length > 0
     const isRoomShown = isMine || isBookableRoom || roomOccupancyEnabled
@@ -35,7 +35,7 @@ function describe(location: CurrentLocationRecord) {
   return {
     ...location,
     room,
-    // The building's plan knows the room's name before the list of rooms is there.
+    // The building data has the room's name before the room list has loaded.
     name: room?.visname || useLocationData().find(getZoneId('room') ?? '')?.zoneName || location.zoneName,
     tilesPath: toTilesPath(location.building?.shortname, location.floorName, location.spaceId),
     isBookableRoom,
@@ -47,14 +47,14 @@ function describe(location: CurrentLocationRecord) {
   }
 }
 
-/** Some buildings want no ways from one page to another. */
+/** Turns all actions off in buildings that have the `hideNavigation` feature. */
 export function onlyWithNavigation<T extends Record<string, boolean>>(actions: T): T {
   if (!CurrentFeature.get('hideNavigation').hasBuildingAccess()) return actions
   return Object.fromEntries(Object.keys(actions).map(action => [action, false])) as T
 }
 
 export const CurrentLocation = {
-  /** What the user looks at. */
+  /** The location that the user is viewing. */
   get: () => describe(useCurrentLocation().currentLocation),
   /** Where the user is. */
   persisted: () => describe(useCurrentLocation().persistedLocation),

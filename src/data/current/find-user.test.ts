@@ -12,10 +12,10 @@ const inZone = { zoneIsValid: true, floorName: '3', building: { id: 'hq' } } as 
 
 test.each<[string, info: LocationInfo, lastBuildingId: string, lastZoneId: string, found: object | undefined]>([
   ['in the zone of the status', inZone, 'bay', 'za-1', { building, floor, zone: inZone }],
-  ['still unknown while the status of their zone is to come', {}, 'hq', 'za-1', undefined],
+  ['unknown while the status of their zone is loading', {}, 'hq', 'za-1', undefined],
   ['in the building when they have no zone', {}, 'hq', '', { building }],
   ['in the building when their zone is gone', { zoneIsValid: false }, 'hq', 'za-1', { building }],
-  ['unknown until the building is there', { zoneIsValid: false }, 'bay', '', undefined],
+  ['unknown until the building has loaded', { zoneIsValid: false }, 'bay', '', undefined],
   ['nowhere', { zoneIsValid: false }, '', '', {}],
 ])('the user is %s', (_, info, lastBuildingId, lastZoneId, found) => {
   setActivePinia(createPinia())

@@ -5,8 +5,8 @@ import type { Place } from '../location/current-location-store'
 import { useWhereami } from '../place/whereami-store'
 
 /**
- * Where the user is: in the zone that the status names, else in the building where the server last saw them. Nothing
- * while an answer or the building's data are on their way.
+ * The user's location: the zone from the status response, otherwise their last known building. Returns undefined while
+ * a response or the building's data is still loading.
  */
 export function findUser(info: LocationInfo): Place | undefined {
   const { findBuilding } = useLocationData()
@@ -15,8 +15,8 @@ export function findUser(info: LocationInfo): Place | undefined {
     return building && { building, floor: building.floorHash[info.floorName], zone: info }
   }
   const { lastBuildingId, lastZoneId, status } = useWhereami()
-  const isZoneToCome = info.zoneIsValid === undefined && lastZoneId !== ''
-  if (isZoneToCome) return undefined
+  const isZonePending = info.zoneIsValid === undefined && lastZoneId !== ''
+  if (isZonePending) return undefined
   if (!lastBuildingId) return status === RequestStatus.RESPONDED ? {} : undefined
   const building = findBuilding(lastBuildingId)
   return building && { building }

@@ -5,11 +5,11 @@ import { fakeServer } from '../../base/fake-server'
 import { useCurrentLocation, type Place } from '../location/current-location-store'
 import { createFloorTemperatures } from './floor-temperatures'
 
-test('the floor on show tells how warm it is, and is asked once in seven minutes', async () => {
+test('fetches the displayed floor’s temperatures, ignores stale responses and caches each floor for 7 minutes', async () => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
   const server = fakeServer({ 'GET /building/hq/floor/2/temperatures/': { 'za-2': 70 } })
-  const answerLate = server.answerLate('GET /building/hq/floor/3%2F4/temperatures/')
+  const respondLate = server.deferReply('GET /building/hq/floor/3%2F4/temperatures/')
   const { temperatures, startPolling } = createFloorTemperatures()
   async function lookAt(name: string) {
     const place = { building: { shortname: 'hq' }, floor: { id: name, name } } as unknown as Place
@@ -20,13 +20,13 @@ test('the floor on show tells how warm it is, and is asked once in seven minutes
   await lookAt('3/4')
   startPolling()
   await lookAt('2')
-  answerLate({ 'za-3': 60 })
+  respondLate({ 'za-3': 60 })
   await vi.advanceTimersByTimeAsync(0)
   expect(temperatures.value).toEqual({ 'za-2': 70 })
   await lookAt('3/4')
   expect(temperatures.value).toEqual({ 'za-3': 60 })
   await lookAt('2')
-  expect(server.asked).toHaveLength(2)
+  expect(server.requests).toHaveLength(2)
   await vi.advanceTimersByTimeAsync(7 * 60_000)
-  expect(server.asked).toHaveLength(3)
+  expect(server.requests).toHaveLength(3)
 })

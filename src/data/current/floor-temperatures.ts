@@ -1,5 +1,6 @@
+import { fallback, nullish, number, pipe, record, string, transform } from 'valibot'
 import { shallowRef, watch } from 'vue'
-import { anyRecord, parseReply } from '../../base/parse-reply'
+import { parseReply, withoutNulls } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import { createRequestGuard } from '../../base/request-guard'
 import { Poller } from '../../base/poller'
@@ -9,23 +10,25 @@ import { useCurrentLocation } from '../location/current-location-store'
 
 type Temperatures = Readonly<Record<Id, number>>
 
-const PERIOD = 7 * 60 * 1000
-/** Just short of the period, so that the next question does not meet the last answer. */
-const KEPT = PERIOD - 1000
+const byZone = pipe(record(string(), fallback(nullish(number(), null), null)), transform(withoutNulls))
 
-/** How warm the air zones of the floor on show are, in °F; each floor is asked for once in seven minutes. */
+const PERIOD = 7 * 60 * 1000
+/** Slightly shorter than the period, so that the next poll does not hit the cache. */
+const CACHE_TTL = PERIOD - 1000
+
+/** Polls the air zone temperatures of the displayed floor, in °F. Each floor is cached for seven minutes. */
 export function createFloorTemperatures() {
   const temperatures = shallowRef<Temperatures>()
-  const answers = new Map<string, { asked: number; answer: Promise<Temperatures> }>()
+  const cache = new Map<string, { requestedAt: number; response: Promise<Temperatures> }>()
   const beginRequest = createRequestGuard()
 
-  function ask(path: string): Promise<Temperatures> {
-    const known = answers.get(path)
-    if (known && Date.now() - known.asked < KEPT) return known.answer
-    const answer = request('host', 'GET', path).then(reply => parseReply<Temperatures>(anyRecord, reply))
-    answers.set(path, { asked: Date.now(), answer })
-    answer.catch(() => answers.delete(path))
-    return answer
+  function fetchCached(path: string): Promise<Temperatures> {
+    const cached = cache.get(path)
+    if (cached && Date.now() - cached.requestedAt < CACHE_TTL) return cached.response
+    const response = request('host', 'GET', path).then(reply => parseReply(byZone, reply))
+    cache.set(path, { requestedAt: Date.now(), response })
+    response.catch(() => cache.delete(path))
+    return response
   }
 
   async function refresh() {
@@ -34,7 +37,7 @@ export function createFloorTemperatures() {
     const isNewest = beginRequest()
     const [short, floor] = [building.shortname, floorName].map(encodeURIComponent)
     try {
-      const reply = await ask(`/building/${short}/floor/${floor}/temperatures/`)
+      const reply = await fetchCached(`/building/${short}/floor/${floor}/temperatures/`)
       if (isNewest()) temperatures.value = reply
     } catch (error) {
       trackHttpError('Temperature Fetch Error', error)

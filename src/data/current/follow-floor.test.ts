@@ -28,7 +28,7 @@ const building = normalizeLocationData(
 )
 const [first, second, third] = building.floors
 
-test('the user’s own floor stays live while they look at others, and each is given back once', async () => {
+test('keeps the user’s floor subscribed while they browse others, and releases each subscription once', async () => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
   const holds: string[] = []
@@ -45,8 +45,8 @@ test('the user’s own floor stays live while they look at others, and each is g
     return [...holds]
   }
 
-  const told = vi.fn()
-  on('tracker.updateSuperProperties', told)
+  const onProperties = vi.fn()
+  on('tracker.updateSuperProperties', onProperties)
   followFloor()
   useLocationData().replaceBuilding(building, ['desks', 'air'])
   update({ real: { building, floor: first } })
@@ -59,7 +59,7 @@ test('the user’s own floor stays live while they look at others, and each is g
   ])
 
   const properties = { Building: 'hq', Floor: '1', Zone: undefined, 'Zone UID': undefined }
-  expect(told).toHaveBeenCalledExactlyOnceWith(properties)
+  expect(onProperties).toHaveBeenCalledExactlyOnceWith(properties)
 
   update({ browsed: { building, floor: second } })
   await nextTick()

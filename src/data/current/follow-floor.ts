@@ -5,14 +5,14 @@ import { acquireFloorDesks, acquireFloorRooms } from '../desks-and-rooms/floor-s
 import { useLocationData } from '../buildings/location-data-store'
 import { useCurrentFloor, useCurrentLocation } from '../location/current-location-store'
 
-/** What follows from the floor that the user looks at, and from the one on which they are. */
+/** Keeps map layers, live subscriptions and analytics properties in step with the displayed and the user's floor. */
 export function followFloor() {
   followLayers()
   keepFloorsLive()
-  tellAnalytics()
+  syncAnalyticsLocation()
 }
 
-/** The map offers the layers that the building has, and of these the ones with something on this floor. */
+/** A layer is available if the building supports it, and enabled if the displayed floor has content for it. */
 function followLayers() {
   const { initialize } = useMapEntities()
   const locationData = useLocationData()
@@ -47,10 +47,10 @@ function followLayers() {
   )
 }
 
-/** Who leafs through the floors gets live data where they stop. */
-const PAUSE = 500
+/** Debounce in ms, so that paging through floors subscribes only to the floor where the user stops. */
+const SUBSCRIBE_DELAY = 500
 
-/** Desks and rooms stay up to date on the floor on show, and on the user's own meanwhile. */
+/** Subscribes to the desks and rooms of both the displayed floor and the user's own floor. */
 function keepFloorsLive() {
   const held = new Map<string, () => void>()
   const wanted = computed(() => {
@@ -73,13 +73,13 @@ function keepFloorsLive() {
     }
   }
   watch(wanted, (_, __, onCleanup) => {
-    const timer = setTimeout(hold, PAUSE)
+    const timer = setTimeout(hold, SUBSCRIBE_DELAY)
     onCleanup(() => clearTimeout(timer))
   })
 }
 
-/** Analytics name the user's own place with everything that they do. */
-function tellAnalytics() {
+/** Attaches the user's location to all analytics events and to their analytics profile. */
+function syncAnalyticsLocation() {
   const location = useCurrentLocation()
   watch(
     [

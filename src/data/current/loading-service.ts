@@ -8,7 +8,7 @@ declare module '../../base/services' {
   }
 }
 
-/** They show what goes with the user's zone. */
+/** Screens whose content depends on the user's zone. */
 const screensOfZone: readonly ScreenName[] = [
   'app.location',
   'app.temperature',
@@ -17,10 +17,10 @@ const screensOfZone: readonly ScreenName[] = [
   'app.rooms',
 ]
 
-/** Tells whether it is still open where the user is. */
+/** Reports whether the user's location is still loading. */
 export class LoadingService {
   readonly #initialLoadPending = ref(true)
-  /** The user chose another zone, and the server has not answered yet. */
+  /** True while a zone change request is in flight. */
   readonly locationChangeResponsePending = ref(false)
 
   constructor(statusAPIPoller: StatusAPIPoller) {

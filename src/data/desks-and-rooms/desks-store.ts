@@ -5,7 +5,7 @@ import { createLiveLists } from './live-lists'
 
 export type LiveDesk = DeskDetails & { floorId: Id }
 
-/** The desks of the floors that somebody looks at, by floor id; a desk followed alone stands under its own id. */
+/** Live desks of the subscribed floors, keyed by floor id. A desk subscribed on its own is keyed by its desk id. */
 export const useDesks = defineStore('desks', () => {
   const { all: desksOnFloor, ...lists } = createLiveLists<LiveDesk>('desk')
   return {

@@ -11,29 +11,31 @@ import { useRooms } from './rooms-store'
 const toSeconds = (date: Ms): Sec => Math.floor(date / 1000)
 
 /**
- * Keeps the desks of a floor up to date until the result is called. They come with their bookings for the rest of the
- * building's day, or for the window that somebody asks for: the newest of those still held counts for all.
+ * Subscribes to a floor's desks and returns an unsubscribe function. Desks include their bookings for `window`, by
+ * default the rest of the building's day. All callers share the most recent window that is still subscribed.
  */
 export function acquireFloorDesks(floorId: Id, window?: TimeRange): () => void {
-  const question = ({ start, end } = restOfToday()) => ({
+  const buildParams = ({ start, end } = restOfToday()) => ({
     floorId,
     start_date: toSeconds(start),
     end_date: toSeconds(end),
   })
-  return useDesks().acquire(floorId, question, window)
+  return useDesks().acquire(floorId, buildParams, window)
 }
 
-/** Keeps one desk up to date, with all its bookings, until the result is called. It is found as `find(deskId, deskId)`. */
+/**
+ * Subscribes to one desk with all its bookings; read it with `find(deskId, deskId)`. Returns an unsubscribe function.
+ */
 export function acquireDesk(floorId: Id, deskId: Id): () => void {
   return useDesks().acquire(deskId, () => ({ deskId, floorId }))
 }
 
-/** Keeps the rooms of a floor up to date until the result is called. */
+/** Subscribes to a floor's rooms. Returns an unsubscribe function. */
 export function acquireFloorRooms(floorId: Id): () => void {
   return useRooms().acquire(floorId, () => ({ floorId }))
 }
 
-/** What follows from the day and from the desks themselves. */
+/** Resubscribes when the day changes, and enables the map's desks layer only on floors that have desks. */
 export function followDesks() {
   const desks = useDesks()
   watch(() => restOfToday().end, desks.refreshDefault)
@@ -44,7 +46,7 @@ export function followDesks() {
     ([, enabled]) => {
       if (enabled !== undefined) useMapEntities().initialize({ desks: { enabled } })
     },
-    // After the building's data, which only promise desks.
+    // Runs after the building data has initialized the layer, so that the actual desk list takes precedence.
     { flush: 'post' },
   )
 }

@@ -10,7 +10,7 @@ import type { StreamData } from '../stream/messages'
 import { SharedSubscription } from './shared-subscription'
 import { websocketService } from '../stream/websocket-service'
 
-/** A floor brings thousands of bookings, so none is copied. */
+/** A floor has thousands of bookings, so they are checked in place; an object schema would copy each one. */
 const booking = custom<TimeRange>(value => {
   const { start, end } = (value ?? {}) as Partial<TimeRange>
   return typeof start === 'number' && typeof end === 'number'
@@ -21,23 +21,25 @@ interface LiveList<T> {
   status: Ref<RequestStatus>
   records: Map<Id, T>
   all: ComputedRef<readonly T[]>
-  /** The records as they came. */
+  /** The raw entries from the server, kept to detect which records changed. */
   sources: Map<Id, unknown>
   subscription: SharedSubscription<TimeRange>
 }
 
-/** What the server is asked for; without a window, what is usual. */
+/** Builds the subscription's request parameters. Without a window, it uses the default one. */
 type BuildParams = (window?: TimeRange) => { floorId: Id }
 
 /**
- * What a store keeps of the stream: lists of desks or rooms, mostly by floor. Every record is replaced by itself, so that
- * nothing is computed again for a desk because another one changed.
+ * Store state for live lists of desks or rooms, usually keyed by floor. Records are replaced individually, so a
+ * change to one desk does not recompute values that depend on another.
  */
 export function createLiveLists<T extends { id: Id; floorId: Id }>(dataType: 'desk' | 'room') {
-  /** Whether this user has the stream; null until that is known. */
+  /** Whether the WebSocket stream is enabled for this user; null until known. */
   const enabled = ref<boolean | null>(null)
   const lists = shallowReactive(new Map<Id, LiveList<T>>())
-  const statusOf = (key: Id) => lists.get(key)?.status.value
+  /** Keys are strings, so that an id from a URL finds a numeric one. Records keep their ids as the server sent them. */
+  const getList = (key: Id) => lists.get(String(key))
+  const statusOf = (key: Id) => getList(key)?.status.value
 
   function createList(buildParams: BuildParams): LiveList<T> {
     const records = shallowReactive(new Map<Id, T>())
@@ -46,59 +48,61 @@ export function createLiveLists<T extends { id: Id; floorId: Id }>(dataType: 'de
       records,
       all: computed(() => [...records.values()]),
       sources: new Map(),
-      subscription: new SharedSubscription(window => follow(list, buildParams(window))),
+      subscription: new SharedSubscription(window => subscribe(list, buildParams(window))),
     }
     return list
   }
 
-  /** The old records stay until the new ones are there, and after the end. */
-  function follow(list: LiveList<T>, params: { floorId: Id }): () => void {
+  /** Existing records are kept until new data arrives, and also after unsubscribing. */
+  function subscribe(list: LiveList<T>, params: { floorId: Id }): () => void {
     list.status.value = RequestStatus.PENDING
-    const end = websocketService.subscribe(dataType, data => replace(list, data, params.floorId), {
+    const unsubscribe = websocketService.subscribe(dataType, data => replace(list, data, params.floorId), {
       params,
       failed: () => (list.status.value = RequestStatus.UNINITIALIZED),
     })
     return () => {
-      end()
+      unsubscribe()
       list.status.value = RequestStatus.DEACTIVATED
     }
   }
 
   function replace({ status, records, sources }: LiveList<T>, data: StreamData, floorId: Id) {
-    const gone = new Set(sources.keys())
+    const removedIds = new Set(sources.keys())
     for (const entry of entriesOf(data)) {
-      if (!deepEqual(sources.get(entry.id), entry)) {
+      const key = String(entry.id)
+      if (!deepEqual(sources.get(key), entry)) {
         const { success, output } = safeParse(place, entry)
         if (!success) continue
-        sources.set(entry.id, entry)
-        records.set(entry.id, { ...(output as unknown as T), floorId })
+        sources.set(key, entry)
+        records.set(key, { ...(output as unknown as T), floorId })
       }
-      gone.delete(entry.id)
+      removedIds.delete(key)
     }
-    for (const id of gone) {
+    for (const id of removedIds) {
       sources.delete(id)
       records.delete(id)
     }
     status.value = RequestStatus.RESPONDED
   }
 
-  /** Keeps a list alive until the result is called. Who wants another window than usual gets it for all. */
+  /** Subscribes to a list and returns an unsubscribe function. A custom `window` applies to all of its subscribers. */
   function acquire(key: Id, buildParams: BuildParams, window?: TimeRange): () => void {
     if (!key || enabled.value === false) return () => {}
-    if (!lists.has(key)) lists.set(key, createList(buildParams))
-    return lists.get(key)!.subscription.acquire(window)
+    if (!getList(key)) lists.set(String(key), createList(buildParams))
+    return getList(key)!.subscription.acquire(window)
   }
 
   return {
     enabled,
     acquire,
-    /** The usual window has moved on. */
+    /** Resubscribes the lists that use the default time window. Call it when that window changes. */
     refreshDefault: () => lists.forEach(({ subscription }) => subscription.refreshDefault()),
-    all: (key: Id): readonly T[] => lists.get(key)?.all.value ?? [],
-    find: (key: Id, id: Id) => lists.get(key)?.records.get(id),
+    all: (key: Id): readonly T[] => getList(key)?.all.value ?? [],
+    find: (key: Id, id: Id) => getList(key)?.records.get(String(id)),
     loading: (key: Id) => enabled.value !== false && statusOf(key) === RequestStatus.PENDING,
     loaded: (key: Id) => statusOf(key) === RequestStatus.RESPONDED,
-    /** Nothing is on its way: there is an answer, there was none, or this user has no stream. */
-    settled: (key: Id) => enabled.value === false || (lists.has(key) && statusOf(key) !== RequestStatus.PENDING),
+    /** True when there is nothing to wait for: the request succeeded, failed or ended, or the stream is disabled. */
+    settled: (key: Id) =>
+      enabled.value === false || (lists.has(String(key)) && statusOf(key) !== RequestStatus.PENDING),
   }
 }

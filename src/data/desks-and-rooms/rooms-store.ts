@@ -8,7 +8,7 @@ export type LiveRoom = RoomDetails & { floorId: Id }
 const hasCalendarFeed = (room: LiveRoom) => room.hasCalendarFeed
 const isOccupancyEnabled = (room: LiveRoom) => room.location?.occupancyEnabled ?? false
 
-/** The rooms of the floors that somebody looks at, by floor id. */
+/** Live rooms of the subscribed floors, keyed by floor id. */
 export const useRooms = defineStore('rooms', () => {
   const { all: roomsOnFloor, ...lists } = createLiveLists<LiveRoom>('room')
   const meetingRooms = (floorId: Id) => roomsOnFloor(floorId).filter(hasCalendarFeed)

@@ -1,16 +1,16 @@
 import { deepEqual } from '../../base/utils/object-utils'
 
 /**
- * One subscription for all who need the same data: the first opens it, the last to go ends it. It follows the newest
- * wish of those who are still there; where nobody has one, `open` gets nothing and does what is usual.
+ * A reference-counted subscription: the first holder opens it and the last one closes it. It uses the most recent
+ * params among the current holders. If none has params, `open` receives undefined and applies its defaults.
  */
 export class SharedSubscription<Params> {
   readonly #holders = new Set<{ params: Params | undefined }>()
-  #running: { params: Params | undefined; end: () => void } | undefined
+  #running: { params: Params | undefined; unsubscribe: () => void } | undefined
 
   constructor(private readonly open: (params: Params | undefined) => () => void) {}
 
-  /** The result gives back this hold and no other. */
+  /** Returns a function that releases this caller's hold. Calling it twice is harmless. */
   acquire(params?: Params): () => void {
     const holder = { params }
     this.#holders.add(holder)
@@ -21,23 +21,23 @@ export class SharedSubscription<Params> {
     }
   }
 
-  /** What is usual has changed. */
+  /** Reopens the subscription if it uses the default params. Call it when those defaults change. */
   refreshDefault() {
     if (!this.#running || this.#running.params !== undefined) return
-    this.#end()
+    this.#close()
     this.#sync()
   }
 
   #sync() {
-    if (!this.#holders.size) return this.#end()
+    if (!this.#holders.size) return this.#close()
     const params = [...this.#holders].filter(holder => holder.params).at(-1)?.params
     if (this.#running && deepEqual(this.#running.params, params)) return
-    this.#end()
-    this.#running = { params, end: this.open(params) }
+    this.#close()
+    this.#running = { params, unsubscribe: this.open(params) }
   }
 
-  #end() {
-    this.#running?.end()
+  #close() {
+    this.#running?.unsubscribe()
     this.#running = undefined
   }
 }

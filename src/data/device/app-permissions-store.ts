@@ -3,19 +3,19 @@ import { computed, reactive, toRefs } from 'vue'
 import { usePhone, type ScannerStatus } from '../../base/phone'
 import { safeLocalStorage } from '../../base/storage'
 
-const ASKED = 'requestLocationPermission'
+const LOCATION_REQUESTED_KEY = 'requestLocationPermission'
 
-/** What the phone lets the app do; null until that is known. */
+/** The app's permissions on the phone; null until known. */
 export const useAppPermissions = defineStore('appPermissions', () => {
   const permissions = reactive({
-    /** "always", "when-in-use" or another answer of the phone. */
+    /** "always", "when-in-use" or another value reported by the phone. */
     locationPermission: null as unknown,
     bluetoothStatus: null as boolean | null,
     locationStatus: null as boolean | null,
     nearByDeviceStatus: null as boolean | null,
     cameraPermission: false,
     cameraPermissionDenied: false,
-    /** The user put a prompt off. */
+    /** The user postponed a permission prompt. */
     maybeLater: false,
   })
 
@@ -27,14 +27,15 @@ export const useAppPermissions = defineStore('appPermissions', () => {
     setPermissions({ cameraPermission: authorized, cameraPermissionDenied: denied })
   }
 
-  /** Asks for the location, or leads to the phone's settings where the system lets nobody ask any more. */
+  /** Requests the location permission, or opens the phone's settings if the OS no longer allows a prompt. */
   async function openLocationPermission(): Promise<void> {
     const { device, locationPermissions } = usePhone()
     const { locationPermission } = permissions
-    const isUnasked = locationPermission === false && device.platform !== 'Android' && !safeLocalStorage.get(ASKED)
-    if (locationPermission !== locationPermissions.CAN_ASK && !isUnasked)
+    const isFirstRequest =
+      locationPermission === false && device.platform !== 'Android' && !safeLocalStorage.get(LOCATION_REQUESTED_KEY)
+    if (locationPermission !== locationPermissions.CAN_ASK && !isFirstRequest)
       return locationPermissions.openLocationPermissionSettings()
-    safeLocalStorage.set(ASKED, true)
+    safeLocalStorage.set(LOCATION_REQUESTED_KEY, true)
     await locationPermissions.requestLocationPermission()
   }
 
@@ -45,9 +46,9 @@ export const useAppPermissions = defineStore('appPermissions', () => {
     ),
     setPermissions,
     openLocationPermission,
-    /** Asks for the camera. */
+    /** Prompts the user for camera access. */
     openCameraPermission: async () => setCameraStatus(await usePhone().qrScanner.checkCameraPermission()),
-    /** Only looks. */
+    /** Reads the camera permission without prompting. */
     cameraPermissionStatus: async () => setCameraStatus(await usePhone().qrScanner.getStatus()),
   }
 })

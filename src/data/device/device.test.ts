@@ -27,23 +27,23 @@ const phone = {
 }
 const fetch = vi.fn()
 const opened: string[] = []
-let end: () => void
+let unsubscribe: () => void
 
 beforeEach(() => {
   setActivePinia(createPinia())
   localStorage.clear()
   vi.clearAllMocks()
   opened.length = 0
-  end = on('devicePermissionsQueue.open', prompt => opened.push(prompt))
+  unsubscribe = on('devicePermissionsQueue.open', prompt => opened.push(prompt))
   phone.device.platform = 'iOS'
   phone.pushPlugin.getToken.mockResolvedValue('t1')
   fetch.mockResolvedValue(new Response('{}'))
   vi.stubGlobal('fetch', fetch)
   installPhone(phone as unknown as Phone)
 })
-afterEach(() => end())
+afterEach(() => unsubscribe())
 
-test('the newest prompt comes first, each once, and none while the system asks', () => {
+test('shows the newest prompt first, each only once, and none while a system dialog is open', () => {
   const queue = useDevicePermissionsQueue()
   queue.setIsSystemDialogOpen('pushNotification')
   queue.appendToCustomModalQueue('notificationPermissionModal')
@@ -60,7 +60,7 @@ test('the newest prompt comes first, each once, and none while the system asks',
 test.each([
   ['allowed', true, 1],
   ['refused', false, 0],
-])('when notifications are %s the next prompt may come', async (_what, isAllowed, tokensSent) => {
+])('when notifications are %s, the next queued prompt opens', async (_what, isAllowed, tokensSent) => {
   phone.pushPlugin.requestPermission.mockImplementation(() =>
     isAllowed ? Promise.resolve() : Promise.reject(new Error('no')),
   )
@@ -83,15 +83,20 @@ test.each([
   [() => 'permission not asked', false, false],
   [() => fail('Notifications permission is not granted'), false, true],
   [() => fail('no plugin'), true, true],
-])('the phone tells whether notifications show (%#)', async (answer, shows, wasAsked) => {
-  phone.pushPlugin.getNotificationPermissionStatus.mockImplementation(() => new Promise(resolve => resolve(answer())))
-  const push = usePushNotifications()
-  push.isNotificationStatus = true
-  await checkNotificationStatus()
-  expect([push.isNotificationStatus, push.isPermissionAsked]).toEqual([shows, wasAsked])
-})
+])(
+  'maps the permission status reported by the phone to the notification state (%#)',
+  async (getStatus, shows, wasAsked) => {
+    phone.pushPlugin.getNotificationPermissionStatus.mockImplementation(
+      () => new Promise(resolve => resolve(getStatus())),
+    )
+    const push = usePushNotifications()
+    push.isNotificationStatus = true
+    await checkNotificationStatus()
+    expect([push.isNotificationStatus, push.isPermissionAsked]).toEqual([shows, wasAsked])
+  },
+)
 
-test('notifications are offered where bookings lapse, after the question for the location', async () => {
+test('offers notifications in buildings with desk check-in, once the location prompt is answered', async () => {
   followPushPrompt()
   const enter = async (building: Partial<LocationDataBuilding>) => {
     useLocationData().replaceBuilding({ floors: [], ...building } as unknown as LocationDataBuilding, [])

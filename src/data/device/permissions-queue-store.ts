@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { emit } from '../../base/events'
 import { safeLocalStorage } from '../../base/storage'
 
-/** The dialogs in which the app asks before the system does. */
+/** The app's own dialogs, shown before the corresponding OS permission dialog. */
 export type PermissionPrompt = 'notificationPermissionModal' | 'cameraPermissionModal'
 
 declare module '../../base/events' {
@@ -12,11 +12,11 @@ declare module '../../base/events' {
   }
 }
 
-/** Shows the app's prompts one at a time, each once on a device, and none while the system itself asks. */
+/** Shows permission prompts one at a time, each once per device, and never while an OS dialog is open. */
 export const useDevicePermissionsQueue = defineStore('devicePermissionsQueue', () => {
-  /** Names the prompt that led to the system's own question. */
+  /** The name of the prompt that triggered the open OS permission dialog, or null. */
   const isSystemDialogOpen = ref<string | null>(null)
-  /** The prompt that nobody has answered yet. */
+  /** The prompt that is open and not yet answered. */
   const previousCustomModal = ref<PermissionPrompt | null>(null)
   const customModalQueue = ref<PermissionPrompt[]>([])
 

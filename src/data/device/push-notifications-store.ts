@@ -4,6 +4,6 @@ import { ref } from 'vue'
 /** Whether the phone shows the app's notifications. */
 export const usePushNotifications = defineStore('pushNotifications', () => ({
   isNotificationStatus: ref(false),
-  /** The system has asked the user, and will not do so again. */
+  /** The OS has already shown its permission dialog and will not show it again. */
   isPermissionAsked: ref(true),
 }))

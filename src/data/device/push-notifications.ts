@@ -8,9 +8,9 @@ import { useAppPermissions } from './app-permissions-store'
 import { useDevicePermissionsQueue } from './permissions-queue-store'
 import { usePushNotifications } from './push-notifications-store'
 
-const isAllowed = (answer: unknown) => answer === true || answer === 'OK' || answer === 'permission granted'
+const isAllowed = (status: unknown) => status === true || status === 'OK' || status === 'permission granted'
 
-/** Tells the server where to send this user's notifications. Fails silently: the next change of building tries again. */
+/** Registers the device's push token with the server. Failures are only logged; the next building change retries. */
 async function sendTokenToServer(): Promise<void> {
   const { device, pushPlugin } = usePhone()
   try {
@@ -22,7 +22,7 @@ async function sendTokenToServer(): Promise<void> {
   }
 }
 
-/** Lets the system ask whether the app may send notifications. */
+/** Shows the OS notification permission dialog and, if the user allows it, registers the push token. */
 export async function fetchAndUpdateToken(): Promise<void> {
   const push = usePushNotifications()
   const queue = useDevicePermissionsQueue()
@@ -42,9 +42,9 @@ export async function fetchAndUpdateToken(): Promise<void> {
 export async function checkNotificationStatus(): Promise<void> {
   const push = usePushNotifications()
   try {
-    const answer = await usePhone().pushPlugin.getNotificationPermissionStatus()
-    push.isNotificationStatus = isAllowed(answer)
-    if (answer === 'permission not asked') push.isPermissionAsked = false
+    const status = await usePhone().pushPlugin.getNotificationPermissionStatus()
+    push.isNotificationStatus = isAllowed(status)
+    if (status === 'permission not asked') push.isPermissionAsked = false
   } catch (error) {
     if (String(error).includes('Notifications permission is not granted')) push.isNotificationStatus = false
   }
@@ -52,13 +52,13 @@ export async function checkNotificationStatus(): Promise<void> {
 
 function offerNotifications() {
   void sendTokenToServer()
-  // Android needs no question from us.
+  // Android does not need the app's own prompt.
   if (usePhone().device.platform !== 'Android')
     useDevicePermissionsQueue().appendToCustomModalQueue('notificationPermissionModal')
   void checkNotificationStatus()
 }
 
-/** Offers notifications in buildings that take unused bookings back, and only after the question for the location. */
+/** Offers notifications in buildings with auto-release or desk check-in, once any location prompt is answered. */
 export function followPushPrompt() {
   if (!usePhone().isMobileApp) return
   const permissions = useAppPermissions()
@@ -69,8 +69,8 @@ export function followPushPrompt() {
       () => CurrentFeature.get('indoorPosition').hasBuildingAccess(),
       () => permissions.isLocationPermissionEnabled || permissions.maybeLater,
     ],
-    ([, isUseful, asksForLocation, hasAnsweredLocation]) => {
-      if (isUseful && (!asksForLocation || hasAnsweredLocation)) offerNotifications()
+    ([, isUseful, needsLocation, hasAnsweredLocation]) => {
+      if (isUseful && (!needsLocation || hasAnsweredLocation)) offerNotifications()
     },
   )
 }

@@ -26,8 +26,8 @@ const building = { id: 'b-hq', shortname: 'hq' }
 const zone = (zoneID: string, mode: string) => ({ location: { zoneID, mode }, floor: { name: '3' }, building })
 const zones = { za1: zone('za1', 'air'), za2: zone('za2', 'air'), zr1: zone('zr1', 'room') }
 
-/** The user sits in an air zone and, there, in a room; they look at another place. */
-function sitDown() {
+/** Puts the user in an air zone and a room, while they browse another place. */
+function setUserLocation() {
   useLocationData().verboseLocationIDHash = zones as unknown as Record<string, VerboseLocation>
   const place = {
     building,
@@ -39,7 +39,7 @@ function sitDown() {
 
 const spot = { x: 1, y: 2, locationId: 'za2' }
 const location = (itemId: string, more = {}) => ({ ...spot, id: `fv-${itemId}`, itemType: 'location', itemId, ...more })
-const nothing = () => {}
+const noop = () => {}
 const changes = () => stream.frames().map(frame => frame.map(({ actionStr, requestMap }) => [actionStr, requestMap]))
 
 test.each([
@@ -51,59 +51,59 @@ test.each([
     location('za2'),
     { isCurrentLocation: false, isCurrentPrioritizedZone: false, floor: { name: '3' } },
   ],
-  ['a place of which nothing is known', location('za9', { x: 10, y: 20 }), { isCurrentLocation: false }],
-])('a favourite tells whether it is where the user is: %s', async (_what, saved, expected) => {
+  ['an unknown zone', location('za9', { x: 10, y: 20 }), { isCurrentLocation: false }],
+])('flags whether a favourite is the current location of the user: %s', async (_what, saved, expected) => {
   const favorites = new FavoritesStore()
   favorites.initialize()
   await stream.connect()
-  stream.answer(stream.messages()[0]!, { entries: [saved, { itemType: 'desk' }] })
+  stream.respond(stream.messages()[0]!, { entries: [saved, { itemType: 'desk' }] })
   expect(favorites.fetched, 'the place is not known yet').toBe(false)
-  sitDown()
+  setUserLocation()
   expect(favorites.entries).toEqual([expect.objectContaining({ locationId: saved.itemId, ...expected })])
 })
 
-test('the last of several counts as the own desk, and as what the present place is', async () => {
-  const known = vi.fn()
-  on('tracker.updateUserProperties', known)
+test('when several favourites match, the last one determines My Desk and the current location type', async () => {
+  const onUserProperties = vi.fn()
+  on('tracker.updateUserProperties', onUserProperties)
   const favorites = new FavoritesStore()
   favorites.initialize()
   await stream.connect()
-  stream.answer(stream.messages()[0]!, { entries: [] })
+  stream.respond(stream.messages()[0]!, { entries: [] })
   await nextTick()
-  expect(known).toHaveBeenLastCalledWith({ 'Has My Desk': false, 'Number of Favorites': 0 })
+  expect(onUserProperties).toHaveBeenLastCalledWith({ 'Has My Desk': false, 'Number of Favorites': 0 })
   expect(favorites).toMatchObject({ fetched: true, canAddDesk: true, currentLocationType: undefined })
-  sitDown()
+  setUserLocation()
   const entries = [location('za2', { myDesk: true }), location('za1'), location('zr1', { myDesk: true })]
   stream.push('favorites', { entries })
   await nextTick()
-  expect(known).toHaveBeenLastCalledWith({ 'Has My Desk': true, 'Number of Favorites': 2 })
+  expect(onUserProperties).toHaveBeenLastCalledWith({ 'Has My Desk': true, 'Number of Favorites': 2 })
   expect(favorites).toMatchObject({ canAddDesk: false, currentIsFavorite: true, currentLocationType: 'My Desk' })
   expect(favorites.myDeskEntry?.itemId).toBe('zr1')
 })
 
-test('changes are sent, and show once the server tells the new list', async () => {
+test('sends changes to the server without modifying the local list', async () => {
   const favorites = new FavoritesStore()
-  await expect(favorites.create(), 'nobody knows where the user is').rejects.toThrow()
-  sitDown()
+  await expect(favorites.create(), 'the location is unknown').rejects.toThrow()
+  setUserLocation()
   favorites.initialize()
   await stream.connect()
-  stream.answer(stream.messages()[0]!, { entries: [location('za2', { name: 'Quiet' }), location('zr1')] })
+  stream.respond(stream.messages()[0]!, { entries: [location('za2', { name: 'Quiet' }), location('zr1')] })
 
   const here = { x: 10, y: 20, locationId: 'zr1' }
-  favorites.create('d1').catch(nothing)
-  favorites.addMyDesk().catch(nothing)
-  favorites.addMyDesk({ ...spot, locationId: 'za1' }).catch(nothing)
+  favorites.create('d1').catch(noop)
+  favorites.addMyDesk().catch(noop)
+  favorites.addMyDesk({ ...spot, locationId: 'za1' }).catch(noop)
   expect(changes().slice(1)).toEqual([
     [['create', { entries: [{ ...here, itemType: 'desk', itemId: 'd1' }] }]],
     [['update', { entries: [{ ...here, itemType: 'location', itemId: 'zr1', myDesk: true }] }]],
     [['create', { entries: [{ ...spot, locationId: 'za1', itemType: 'location', itemId: 'za1' }] }]],
   ])
-  stream.answer(stream.messages().at(-1)!, {}, 'CREATED')
+  stream.respond(stream.messages().at(-1)!, {}, 'CREATED')
   await vi.advanceTimersByTimeAsync(0)
   expect(changes().at(-1)).toEqual([
     ['update', { entries: [expect.objectContaining({ itemId: 'za1', myDesk: true })] }],
   ])
-  favorites.removeAll().catch(nothing)
+  favorites.removeAll().catch(noop)
   expect(changes().at(-1)).toEqual([
     ['delete', { entries: [{ ...spot, itemType: 'location', itemId: 'za2', name: 'Quiet' }] }],
     ['delete', { entries: [{ ...spot, locationId: 'zr1', itemType: 'location', itemId: 'zr1' }] }],
@@ -111,15 +111,15 @@ test('changes are sent, and show once the server tells the new list', async () =
   expect(favorites.entries).toHaveLength(2)
 })
 
-test('recent places stay in the order of the server', async () => {
+test('keeps recent places in the order sent by the server', async () => {
   const recents = new RecentsStore()
   recents.initialize()
-  sitDown()
+  setUserLocation()
   await stream.connect()
-  stream.answer(stream.messages()[0]!, {
+  stream.respond(stream.messages()[0]!, {
     entries: [
       { id: 'p2', locationId: 'za2' },
-      { id: 'p1', locationId: 'za1' },
+      { id: 'p1', zoneID: 'za1' },
     ],
   })
   expect(recents.entries.map(({ id, isCurrentLocation }) => [id, isCurrentLocation])).toEqual([

@@ -1,4 +1,4 @@
-import { looseObject, pipe, string, transform } from 'valibot'
+import { custom, looseObject, pipe, transform } from 'valibot'
 import { watch } from 'vue'
 import { trackEvent } from '../../base/analytics'
 import { id } from '../../base/parse-reply'
@@ -16,14 +16,14 @@ declare module '../../base/services' {
   }
 }
 
-const PATIENCE = 15_000
+const FETCH_TIMEOUT = 15_000
 
 const favorite = pipe(
-  looseObject({ itemType: string(), itemId: id }),
+  looseObject({ itemType: custom<Favorite['itemType']>(type => typeof type === 'string'), itemId: id }),
   transform(saved => (saved.itemType === 'location' ? { ...saved, locationId: saved.itemId } : saved)),
 )
 
-/** What the server keeps of a favourite; the rest is the app's own. */
+/** Picks the fields that the server stores; the others are derived by the app. */
 const toServer = ({ x, y, locationId, itemType, itemId, name, myDesk }: Partial<Favorite>) => ({
   x,
   y,
@@ -36,15 +36,15 @@ const toServer = ({ x, y, locationId, itemType, itemId, name, myDesk }: Partial<
 
 const toLocation = (place: SavedPlace) => ({ ...place, itemType: 'location' as const, itemId: place.locationId })
 
-/** Settles when the server has answered; the list changes when the server sends it anew. */
+/** Resolves when the server responds. The local list changes only when the server pushes the updated one. */
 async function send(action: 'create' | 'update' | 'delete', favorites: readonly Partial<Favorite>[]): Promise<void> {
   const change = (entries: object[]): StreamAction => ({ action, dataType: 'favorites', params: { entries } })
-  // The server takes one entry a message.
+  // The server accepts one entry per message.
   const changes = favorites.map(each => change([toServer(each)]))
   await websocketService.doAction(changes.length ? changes : [change([])])
 }
 
-/** The places and desks that the user keeps at hand; one of them may be their own desk. */
+/** The user's favourite places and desks. One of them may be marked as "My Desk". */
 export class FavoritesStore extends SavedPlaces<Favorite> {
   constructor() {
     super('favorites', favorite)
@@ -87,10 +87,10 @@ export class FavoritesStore extends SavedPlaces<Favorite> {
         'Error Name': 'Websockets: Favorites Not Fetched',
         'Error Message': 'No Favorites were fetched after 15 seconds',
       })
-    }, PATIENCE)
+    }, FETCH_TIMEOUT)
   }
 
-  /** Saves a desk or, without one, the zone. */
+  /** Saves the given desk as a favourite, or the zone if `deskId` is omitted. */
   async create(deskId?: Id, place = currentSpot()): Promise<void> {
     await send('create', [deskId ? { ...place, itemType: 'desk', itemId: deskId } : toLocation(place)])
   }
@@ -118,16 +118,16 @@ export class FavoritesStore extends SavedPlaces<Favorite> {
     await this.remove(...this.entries)
   }
 
-  /** The desk or, without one, the zones where the user is. */
+  /** Removes the given desk, or the zones if `deskId` is omitted, from the favourites at the user's location. */
   async removeCurrentLocationFavorites(deskId?: Id): Promise<void> {
-    const isMeant = ({ itemType, itemId }: Favorite) => (deskId ? itemId === deskId : itemType === 'location')
-    await this.remove(...this.#current.filter(isMeant))
+    const shouldRemove = ({ itemType, itemId }: Favorite) => (deskId ? itemId === deskId : itemType === 'location')
+    await this.remove(...this.#current.filter(shouldRemove))
   }
 }
 
-/** Where the user is, also while they look at another place. */
+/** The user's actual position, even while they browse another place. */
 function currentSpot(): SavedPlace {
   const { persistedLocation, persistedZoneID } = useCurrentLocation()
-  if (!persistedLocation.coordinates || !persistedZoneID) throw new Error('Nobody knows where the user is')
+  if (!persistedLocation.coordinates || !persistedZoneID) throw new Error("The user's location is unknown")
   return { ...persistedLocation.coordinates, locationId: persistedZoneID }
 }

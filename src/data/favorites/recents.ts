@@ -1,5 +1,5 @@
-import { looseObject } from 'valibot'
-import { id } from '../../base/parse-reply'
+import { looseObject, pipe, transform } from 'valibot'
+import { anyRecord, id } from '../../base/parse-reply'
 import type { Recent } from '../../base/records/stream'
 import { SavedPlaces } from './saved-places'
 
@@ -9,9 +9,16 @@ declare module '../../base/services' {
   }
 }
 
-/** Where the user was lately. */
+/** Some servers name the zone `zoneID`. */
+const recent = pipe(
+  anyRecord,
+  transform(entry => ({ ...entry, locationId: entry['locationId'] || entry['zoneID'] })),
+  looseObject({ locationId: id }),
+)
+
+/** The user's recent locations. */
 export class RecentsStore extends SavedPlaces<Recent> {
   constructor() {
-    super('recent_locations', looseObject({ locationId: id }))
+    super('recent_locations', recent)
   }
 }

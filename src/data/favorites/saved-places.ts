@@ -1,6 +1,5 @@
-import { looseObject, type GenericSchema } from 'valibot'
 import { computed, shallowRef } from 'vue'
-import { listOf, parseReply } from '../../base/parse-reply'
+import { listOf, parsePartialReply, type PartialSchema } from '../../base/parse-reply'
 import type { Id, XY } from '../../base/records/common'
 import type { DataType } from '../../base/records/stream'
 import { deepEqual } from '../../base/utils/object-utils'
@@ -9,17 +8,17 @@ import { useLocationData } from '../buildings/location-data-store'
 import { useCurrentLocation } from '../location/current-location-store'
 import { websocketService } from '../stream/websocket-service'
 
-/** A spot on a floor, as the server keeps it, and its zone. */
+/** A position on a floor and its zone id, as stored by the server. */
 export interface SavedPlace extends XY {
   locationId: Id
 }
 
-/** What is known of its zone stands beside it. */
+/** A saved place merged with its zone's details, where those are loaded. */
 type Enriched<T extends SavedPlace> = T &
   Partial<VerboseLocation> & {
-    /** The user is there, by zone or to the pixel. */
+    /** The place matches the user's zone or exact coordinates. */
     isCurrentLocation: boolean
-    /** The user is in this room or, where there is no room, in this zone. */
+    /** The place is the user's room, or their zone if they are not in a room. */
     isCurrentPrioritizedZone: boolean
   }
 
@@ -39,7 +38,7 @@ function enrichLocationData<T extends SavedPlace>(saved: T): Enriched<T> {
   }
 }
 
-/** Places of the user that the server keeps, with what the app knows of them and of where the user is now. */
+/** A live list of the user's saved places, enriched with zone details and compared with the user's location. */
 export class SavedPlaces<T extends SavedPlace> {
   readonly #saved = shallowRef<readonly T[]>()
   readonly #entries = computed(() => {
@@ -50,7 +49,7 @@ export class SavedPlaces<T extends SavedPlace> {
 
   constructor(
     private readonly dataType: DataType,
-    private readonly schema: GenericSchema<unknown, unknown>,
+    private readonly schema: PartialSchema<T>,
   ) {}
 
   /** In the server's order. */
@@ -63,9 +62,8 @@ export class SavedPlaces<T extends SavedPlace> {
   }
 
   initialize() {
-    const reply = looseObject({ entries: listOf(this.schema) })
     websocketService.subscribe(this.dataType, data => {
-      this.#saved.value = parseReply<{ entries: T[] }>(reply, data).entries
+      this.#saved.value = parsePartialReply<T[]>(listOf(this.schema), data['entries'])
     })
   }
 }

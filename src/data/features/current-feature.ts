@@ -1,7 +1,7 @@
 import type { FeatureName, FeatureScope, FeatureScopes } from '../../base/records/features'
 import { useCurrentFeatures } from './current-features-store'
 
-/** Answers for one feature where the user may use it. */
+/** Reports the scopes (organization, building, ...) in which the user has access to one feature. */
 export class CurrentFeature {
   constructor(private readonly scopes: FeatureScopes = {}) {}
 
@@ -20,7 +20,7 @@ export class CurrentFeature {
   }
 }
 
-/** Finding coworkers takes both the user's organization and their building. */
+/** Coworker search must be enabled for both the user's organization and their building. */
 export function hasCoworkersAccess(): boolean {
   const coworkers = CurrentFeature.get('coworkers')
   return coworkers.hasOrganizationAccess() && coworkers.hasBuildingAccess()

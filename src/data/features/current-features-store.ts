@@ -8,36 +8,36 @@ import { RequestStatus } from '../../base/request-status'
 import { fetchCurrentFeatures } from './current-features-api'
 
 const PERIOD = 60000
-/** No screen opens before the first good answer, so that one is asked for more eagerly. */
+/** No screen opens before the first successful response, so polling is faster until then. */
 const FIRST_PERIOD = 2000
 
-/** What the user may use in their present place. */
+/** The features available to the user at their current location. */
 export const useCurrentFeatures = defineStore('currentFeatures', () => {
   const features = shallowRef<Readonly<CurrentFeatures>>({})
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
-  /** There has been a good answer since the page was loaded. */
+  /** True once a request has succeeded since the page loaded. */
   const known = ref(false)
   const polling = ref(false)
-  let running: Promise<void> | null = null
+  let inFlight: Promise<void> | null = null
   const beginRequest = createRequestGuard()
 
   const replace = (reply: CurrentFeatures) => (features.value = reply)
 
-  /** Settles without failing; whoever asks while a request runs gets its answer. */
-  const fetch = (): Promise<void> => (running ??= ask())
+  /** Never rejects. Concurrent callers share the request in flight. */
+  const fetch = (): Promise<void> => (inFlight ??= sendRequest())
 
-  /** The answer on its way may be about the place that the user has just left. */
+  /** Starts a new request and ignores the one in flight, which may be for the place that the user just left. */
   function refetch(): Promise<void> {
-    running = null
+    inFlight = null
     return fetch()
   }
 
-  async function ask() {
+  async function sendRequest() {
     const isNewest = beginRequest()
     status.value = RequestStatus.PENDING
     const reply = await fetchCurrentFeatures().catch(() => null)
     if (!isNewest()) return
-    running = null
+    inFlight = null
     replace(reply ?? {})
     status.value = reply ? RequestStatus.RESPONDED : RequestStatus.UNINITIALIZED
     if (reply) known.value = true
@@ -57,8 +57,8 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
     if (!poller.running) return
     poller.stop()
     polling.value = false
-    // An answer that is still on its way belongs to nobody any more.
-    running = null
+    // Ignores the response of any request in flight.
+    inFlight = null
     beginRequest()
     replace({})
     status.value = RequestStatus.UNINITIALIZED

@@ -6,14 +6,14 @@ import { deepEqual } from '../../base/utils/object-utils'
 import { defaultFloorOf, type Floor, type LocationDataBuilding } from '../buildings/location-data'
 import type { KnownLocation } from '../status/location-info'
 
-/** Always of one piece: the floor lies in the building, and the zone on the floor. */
+/** Always consistent: the floor belongs to the building, and the zone to the floor. */
 export interface Place {
   building?: LocationDataBuilding | undefined
   floor?: Floor | undefined
   zone?: KnownLocation | undefined
 }
 
-/** Where nobody chose a floor, the building's first one counts. */
+/** Falls back to the building's default floor if none is selected. */
 const floorOf = ({ building, floor }: Place): Floor | undefined => floor ?? (building && defaultFloorOf(building))
 
 export interface CurrentLocationRecord {
@@ -21,7 +21,7 @@ export interface CurrentLocationRecord {
   floorName: string | undefined
   floorId: Id | undefined
   spaceId: Id | null | undefined
-  /** The user sits in a zone here; everything below tells of it. */
+  /** Whether this place has a zone. The fields below describe that zone. */
   zoneIsValid: boolean
   zoneName: string | undefined
   zoneID: Id | undefined
@@ -48,24 +48,24 @@ function toRecord({ building, floor, zone }: Place): CurrentLocationRecord {
   }
 }
 
-/** Bookings and work requests ask for the room before all else. */
+/** Prefers the room over the zone, as bookings and work requests require. */
 const prioritize = ({ otherModeZones, zoneID }: CurrentLocationRecord) => otherModeZones.room ?? zoneID
 
 interface Places {
-  /** Null until the server has said where the user is. */
+  /** Where the user actually is; null until the server has reported it. */
   real: Place | null
-  /** Another floor or building; null while they look at their own place. */
+  /** The floor or building that the user is browsing; null while they view their own location. */
   browsed: Place | null
 }
 
-/** Where the user is and what they look at are two facts; whatever else screens read follows from them. */
+/** Holds where the user is and which place they are browsing. All other values are derived from these two. */
 export const useCurrentLocation = defineStore('currentLocation', () => {
   const places = shallowRef<Readonly<Places>>({ real: null, browsed: null })
   const own = computed(() => places.value.real ?? {})
   const shown = computed(() => places.value.browsed ?? own.value)
   const currentLocation = computed(() => toRecord(shown.value))
   const persistedLocation = computed(() => toRecord(own.value))
-  /** What says nothing new tells nobody. */
+  /** Skips an update that changes nothing, so that watchers do not fire. */
   function update(change: Partial<Places>) {
     const next = { ...places.value, ...change }
     if (!deepEqual(places.value, next)) places.value = next
@@ -75,28 +75,28 @@ export const useCurrentLocation = defineStore('currentLocation', () => {
     shown,
     loaded: computed(() => places.value.real !== null),
     currentLocation,
-    /** The user's own place, also while they look at another. */
+    /** The user's actual location, even while they browse another place. */
     persistedLocation,
     persistedLocationFloor: computed(() => floorOf(own.value)),
     prioritizedZoneId: computed(() => prioritize(currentLocation.value)),
     persistedZoneID: computed(() => prioritize(persistedLocation.value)),
-    /** The user's own place has a zone of this kind. */
+    /** Whether the user's actual location has a zone of this mode. */
     isModeEnabled: (mode: ZoneMode) =>
       persistedLocation.value.mode === mode || persistedLocation.value.otherModeZones[mode] !== undefined,
     update,
-    /** Back to the user's own place. */
+    /** Stops browsing and returns to the user's actual location. */
     resetPersistedLocation: () => update({ browsed: null }),
   }
 })
 
-/** The floor on show. */
+/** The floor being displayed. */
 export const useCurrentFloor = defineStore('currentFloor', () => {
   const data = computed(() => floorOf(useCurrentLocation().shown))
   return {
     id: computed(() => data.value?.id),
     data,
     loaded: computed(() => data.value !== undefined),
-    /** Somewhere on it a vote changes nothing. */
+    /** Whether the floor has a feedback-only zone, where votes do not change the temperature. */
     hasFeedbackZone: computed(
       () => data.value?.allFeedbackOnly || data.value?.locations.air?.some(zone => zone.feedbackOnly) || false,
     ),

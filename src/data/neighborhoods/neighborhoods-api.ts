@@ -1,5 +1,5 @@
 import { looseObject, number } from 'valibot'
-import { id, listOf, parseReply } from '../../base/parse-reply'
+import { id, listOf, parsePartialReply, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { Id, Ms } from '../../base/records/common'
 import type { Neighborhood } from '../../base/records/map'
@@ -7,7 +7,7 @@ import type { Neighborhood } from '../../base/records/map'
 interface Counts {
   availability: { available: number; total: number }
 }
-/** How many places of a neighborhood are free. */
+/** The number of available rooms and desks in a neighborhood. */
 export interface NeighborhoodAvailability {
   rooms: Counts
   desks: Counts
@@ -19,9 +19,9 @@ export const neighborhoodsApi = {
   async getFloor(buildingShortname: string, floorName: string): Promise<Neighborhood[]> {
     const [building, floor] = [buildingShortname, floorName].map(encodeURIComponent)
     const reply = await request('json', 'GET', `/building/${building}/floor/${floor}/neighborhoods/`)
-    return parseReply(listOf(looseObject({ id })), reply)
+    return parsePartialReply<Neighborhood[]>(listOf(looseObject({ id })), reply)
   },
-  /** Now, or at another time. */
+  /** `time` defaults to now. */
   async getAvailability(neighborhoodId: Id, time?: Ms): Promise<NeighborhoodAvailability> {
     const query = new URLSearchParams({ neighborhood: neighborhoodId, ...(time ? { time: String(time) } : {}) })
     const reply = await request('json', 'GET', `/neighborhood/availability/?${query}`)

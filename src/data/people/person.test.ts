@@ -6,18 +6,18 @@ import { UserInfo } from './person'
 const NOON = Date.parse('2026-12-21T12:00Z')
 const desk = (id: string) => ({ id, x: 1, y: 2, floorId: 'f3' }) as never
 
-test('people sit at the desk that they have booked for now, else at their own', () => {
+test('pins a coworker at their currently booked desk, falling back to their own desk', () => {
   vi.useFakeTimers({ now: NOON })
   setActivePinia(createPinia())
   const at = (start: number, end: number) => [{ id: 'r1', start: NOON + start, end: NOON + end, desk: desk('booked') }]
-  const seen: string[] = []
-  const end = on('auraloMap.addCoworkerPin', ({ initials, prioritizedDesk }) => {
-    seen.push(`${initials} ${prioritizedDesk?.id}`)
+  const pins: string[] = []
+  const unsubscribe = on('auraloMap.addCoworkerPin', ({ initials, prioritizedDesk }) => {
+    pins.push(`${initials} ${prioritizedDesk?.id}`)
   })
   for (const bookedDesks of [at(-1, 1), at(0, 1), at(-1, 0), []])
     new UserInfo({ firstName: 'Ada', bookedDesks, myDesk: desk('own') }).showCoworkerOnMap()
   new UserInfo({ firstName: 'Bo', lastName: 'Reed' }).showCoworkerOnMap()
-  end()
-  expect(seen).toEqual(['A booked', 'A own', 'A own', 'A own'])
+  unsubscribe()
+  expect(pins).toEqual(['A booked', 'A own', 'A own', 'A own'])
   expect(new UserInfo({ lastName: 'Reed' }).fullName).toBe('Reed')
 })

@@ -7,7 +7,7 @@ import { useUserInfo } from '../user/user-info-store'
 
 declare module '../../base/events' {
   interface Events {
-    /** Asks the map to show where somebody sits. */
+    /** Shows a pin on the map at a coworker's desk. */
     'auraloMap.addCoworkerPin': UserInfo
   }
 }
@@ -16,7 +16,7 @@ type Person = Partial<
   Pick<SearchHit, 'firstName' | 'lastName' | 'bookedDesks' | 'myDesk' | 'workspaceShared'> & { email: string }
 >
 
-/** A person: the signed-in user, or a coworker who was found. */
+/** The signed-in user, or a coworker from the search results. */
 export class UserInfo {
   constructor(private readonly person: Person) {}
 
@@ -43,7 +43,7 @@ export class UserInfo {
     return getInitials(this.fullName)
   }
 
-  /** The desk that they have booked for now, else their own. */
+  /** The person's currently booked desk, falling back to their own desk. */
   get prioritizedDesk(): HitDesk | undefined {
     const { now } = useTime()
     const booking = this.person.bookedDesks?.find(each => each && each.start < now && now < each.end)
@@ -52,12 +52,12 @@ export class UserInfo {
   get deskBuilding() {
     return useLocationData().findBuilding(this.prioritizedDesk?.buildingId ?? '')
   }
-  /** Known only in the building whose data are loaded. */
+  /** Undefined unless the desk is in the building whose data is loaded. */
   get deskFloor() {
     return useLocationData().findFloor(this.prioritizedDesk?.floorId ?? '')
   }
 
-  /** Somebody without a desk is nowhere to be shown. */
+  /** Does nothing if the person has no desk. */
   showCoworkerOnMap() {
     if (this.prioritizedDesk) emit('auraloMap.addCoworkerPin', this)
   }

@@ -1,5 +1,5 @@
-import { array, fallback, looseObject, number, pipe, record, string, transform, union } from 'valibot'
-import { anyRecord, id, parseReply } from '../../base/parse-reply'
+import { array, fallback, looseObject, number, pipe, string, transform, unknown } from 'valibot'
+import { anyRecord, id, listOf, parsePartialReply, parseReply, withoutNulls } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { Id } from '../../base/records/common'
 import type { BuildingRecord } from '../../base/records/places'
@@ -7,14 +7,13 @@ import type { BuildingRecord } from '../../base/records/places'
 const floor = looseObject({ id, name: string() })
 const building = looseObject({
   id,
+  // Servers send the floors as a list or by id.
   floors: fallback(
-    union([
-      record(string(), floor),
-      pipe(
-        array(floor),
-        transform(floors => Object.fromEntries(floors.map(each => [String(each.id), each]))),
-      ),
-    ]),
+    pipe(
+      unknown(),
+      transform(floors => parseReply(listOf(floor), Object.values(floors ?? {}))),
+      transform(floors => Object.fromEntries(floors.map(each => [String(each.id), each]))),
+    ),
     {},
   ),
   nonWorkingDays: fallback(array(number()), []),
@@ -28,9 +27,11 @@ const address = (buildingId: Id) => {
 
 export const buildingApi = {
   async fetch(buildingId: Id): Promise<Partial<BuildingRecord>> {
-    return parseReply(building, await request('json', 'GET', address(buildingId)))
+    return withoutNulls(
+      parsePartialReply<Partial<BuildingRecord>>(building, await request('json', 'GET', address(buildingId))),
+    )
   },
-  /** Makes it the user's building. */
+  /** Sets the user's current building on the server. */
   async set(buildingId: Id): Promise<void> {
     await request('json', 'POST', address(buildingId))
   },

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { useBuildingTime } from './building-time'
 import { useCurrentBuilding } from './current-building-store'
 
-test('days and booking hours are those of the building, wherever the device is', () => {
+test('computes days and booking hours in the time zone of the building, not of the device', () => {
   // In San Francisco it is still Thursday evening.
   vi.useFakeTimers({ now: new Date('2026-12-18T03:30:00Z') })
   setActivePinia(createPinia())

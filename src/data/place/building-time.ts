@@ -6,7 +6,7 @@ import type { Moment } from '../../base/time/zoned-time'
 import { useTime } from '../time-store'
 import { useCurrentBuilding } from './current-building-store'
 
-/** The building's calendar and clock, which need not be the device's. A day is a text: "2026-12-21". */
+/** Date helpers in the building's time zone, which may differ from the device's. Days are strings like "2026-12-21". */
 export function useBuildingTime() {
   const time = useTime()
   const building = useCurrentBuilding()
@@ -22,7 +22,7 @@ export function useBuildingTime() {
     isOutsideBookingHours: (day: string) =>
       at.isOutsideBookingHours(day, time.now, building.tz, building.data.deskReservationEnd),
 
-    /** The days on which nothing can be booked, from today to so many days ahead. */
+    /** The non-working days, on which nothing can be booked, from today to `days` days ahead. */
     getDisabledDates: (days: number): Day[] => {
       const today = at.toDayText(time.now, building.tz)
       return Array.from({ length: days + 1 }, (_, ahead) => addDays(today, ahead)).filter(day =>

@@ -44,10 +44,10 @@ export const useCurrentBuilding = defineStore('currentBuilding', () => {
   const data = shallowRef(unknownBuilding)
   const beginRequest = createRequestGuard()
 
-  /** Members that the record does not know are kept; those that it lacks take their defaults. */
+  /** Unknown fields are kept; missing fields get their defaults. */
   const replace = (record: Partial<BuildingRecord> = {}) => (data.value = { ...unknownBuilding, ...record })
 
-  /** Never fails: a building that cannot be read leaves the defaults. */
+  /** Never rejects: if the request fails, the store is reset to the defaults. */
   async function fetch(buildingId: Id): Promise<void> {
     const isNewest = beginRequest()
     const record = await buildingApi.fetch(buildingId).catch(() => null)

@@ -31,67 +31,69 @@ beforeEach(() => {
   })
 })
 
-test('a move shows the new building, and a late answer about the old one changes nothing', async () => {
+test('loads the new building after a move and ignores a stale response for the old one', async () => {
   followPlace()
   const building = useCurrentBuilding()
   await useWhereami().fetch()
   await vi.waitFor(() => expect(building.data.fullname).toBe('Birch House'))
   expect(building.sortedFloors.map(floor => floor.name)).toEqual(['2', '10'])
-  expect(server.asked, 'the first building brings no features of its own').not.toContain('GET /current_features/')
+  expect(server.requests, 'loading the first building does not refetch the features').not.toContain(
+    'GET /current_features/',
+  )
 
-  const answerLate = server.answerLate('GET /building/b-hq/')
+  const respondLate = server.deferReply('GET /building/b-hq/')
   void building.fetch('b-hq')
   server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
   await setCurrentBuilding('b-works')
   await vi.waitFor(() => expect(building.data.fullname).toBe('Birch Works'))
-  answerLate(hq)
+  respondLate(hq)
   await new Promise(resolve => setTimeout(resolve))
   expect(building.data).toMatchObject({ fullname: 'Birch Works', portfolio: {}, deskReservationIncrement: 'daily' })
 })
 
-test('the own building is told again only for who sits in one of its zones', async () => {
+test('selecting the current building again sends a request only if the user has a zone', async () => {
   server.replies['POST /building/b-hq/'] = {}
   await useCurrentBuilding().fetch('b-hq')
-  server.asked.length = 0
+  server.requests.length = 0
   await CurrentBuilding.set('b-hq')
-  expect(server.asked).toEqual([])
+  expect(server.requests).toEqual([])
   useCurrentLocation().update({ real: { zone: { zoneID: 'za-1' } as KnownLocation } })
   await CurrentBuilding.set('b-hq')
-  expect(server.asked[0]).toBe('POST /building/b-hq/')
+  expect(server.requests[0]).toBe('POST /building/b-hq/')
 })
 
-test('where the user was is not where they are', async () => {
+test('ignores a stale whereami response', async () => {
   const whereami = useWhereami()
-  const answerLate = server.answerLate('GET /whereami/')
+  const respondLate = server.deferReply('GET /whereami/')
   const late = whereami.fetch()
   server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
   await whereami.fetch()
-  answerLate({ lastBuildingId: 'b-hq' })
+  respondLate({ lastBuildingId: 'b-hq' })
   await late
   expect(whereami.lastBuildingId).toBe('b-works')
 })
 
-test('features that were asked for in the old building do not follow into the new one', async () => {
+test('ignores a stale features response after the building changes', async () => {
   const features = useCurrentFeatures()
-  const answerLate = server.answerLate('GET /current_features/')
+  const respondLate = server.deferReply('GET /current_features/')
   void features.fetch()
   server.replies['GET /current_features/'] = { desks: { building: true } }
   await setCurrentBuilding('b-works')
   await vi.waitFor(() => expect(features.known).toBe(true))
-  answerLate({ rooms: { building: true } })
+  respondLate({ rooms: { building: true } })
   await new Promise(resolve => setTimeout(resolve))
   expect(features.features).toEqual({ desks: { building: true } })
 })
 
-test('a building that cannot be read leaves the defaults, and is asked for by no empty id', async () => {
+test('an empty building id resets to the defaults without sending a request', async () => {
   const building = useCurrentBuilding()
   await building.fetch('b-hq')
   await building.fetch('')
   expect(building).toMatchObject({ loaded: false, data: { id: '', roomAdvanceBookingPeriod: 1 } })
-  expect(server.asked).toEqual(['GET /building/b-hq/'])
+  expect(server.requests).toEqual(['GET /building/b-hq/'])
 })
 
-test('features that the server does not tell, or tells in another way, are read soundly', async () => {
+test('normalizes malformed features and clears them when the request fails', async () => {
   const features = useCurrentFeatures()
   server.replies['GET /current_features/'] = {
     desks: { building: 1, location: 'maybe' },
@@ -99,9 +101,9 @@ test('features that the server does not tell, or tells in another way, are read 
     coworkers: { building: true },
   }
   await Promise.all([features.fetch(), features.fetch()])
-  expect(server.asked).toHaveLength(1)
+  expect(server.requests).toHaveLength(1)
   expect(features).toMatchObject({ known: true, features: { desks: { building: true, location: false }, rooms: {} } })
-  expect(hasCoworkersAccess(), 'takes the organization too').toBe(false)
+  expect(hasCoworkersAccess(), 'also requires organization access').toBe(false)
   delete server.replies['GET /current_features/']
   await features.fetch()
   expect(features).toMatchObject({ status: 'uninitialized', features: {} })

@@ -7,7 +7,7 @@ import { buildingApi } from './building-api'
 import { useCurrentBuilding } from './current-building-store'
 import { useWhereami } from './whereami-store'
 
-/** The place as a whole: where the server sees the user decides which building's settings and features apply. */
+/** Loads the settings of the building that whereami reports, and refetches the features when the building changes. */
 export function followPlace() {
   on('whereami.answered', ({ lastBuildingId }) => void useCurrentBuilding().fetch(lastBuildingId))
   watch(
@@ -23,7 +23,7 @@ export function trackBuildingChanged({ fromBuilding = '', toBuilding }: { fromBu
   trackEvent('Building changed', { 'Building changed from': fromBuilding, 'Building changed to': toBuilding })
 }
 
-/** Moves the user to another building. Settles when the server has said where they are now. */
+/** Moves the user to another building. Resolves once their location has been refetched. */
 export async function setCurrentBuilding(buildingId: Id): Promise<void> {
   const fromBuilding = useCurrentBuilding().data.id
   await buildingApi.set(buildingId)
@@ -31,6 +31,6 @@ export async function setCurrentBuilding(buildingId: Id): Promise<void> {
   void useCurrentFeatures().refetch()
   const whereami = useWhereami()
   await whereami.fetch()
-  // Their zone stayed behind in the old building.
+  // The user's previous zone belongs to the old building.
   if (buildingId !== fromBuilding && !whereami.lastZoneId) emit('statusAPIPoller.clearLocation')
 }

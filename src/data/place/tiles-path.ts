@@ -1,6 +1,6 @@
 import type { Id } from '../../base/records/common'
 
-/** The floor plan in pieces; the map fills in zoom, column and row. Empty while the place is not known. */
+/** URL template for floor plan tiles; the map fills in zoom, column and row. Empty if building or floor is unknown. */
 export function toTilesPath(buildingShortname?: string, floorName?: string, spaceId?: Id | null): string {
   if (!buildingShortname || !floorName) return ''
   const floor = [floorName, ...(spaceId ? [spaceId] : [])].map(encodeURIComponent).join('/')

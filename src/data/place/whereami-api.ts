@@ -1,9 +1,9 @@
-import { fallback, looseObject, nullish } from 'valibot'
+import { fallback, looseObject } from 'valibot'
 import { id, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { WhereamiReply } from '../../base/records/places'
 
-const whereami = looseObject({ lastBuildingId: fallback(nullish(id), ''), lastZoneId: fallback(nullish(id), '') })
+const whereami = looseObject({ lastBuildingId: fallback(id, ''), lastZoneId: fallback(id, '') })
 
 export async function fetchWhereami(): Promise<WhereamiReply> {
   return parseReply(whereami, await request('json', 'GET', '/whereami/'))

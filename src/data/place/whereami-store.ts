@@ -11,17 +11,17 @@ import { fetchWhereami } from './whereami-api'
 
 declare module '../../base/events' {
   interface Events {
-    /** The server said where the user is; an empty id means that it does not know. */
+    /** Emitted after each successful whereami response. An empty id means that the building is unknown. */
     'whereami.answered': { lastBuildingId: Id }
   }
 }
 
-/** Where the server last saw the user. */
+/** The user's last building and zone, according to the server. */
 export const useWhereami = defineStore('whereami', () => {
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
   const lastBuildingId = ref<Id>('')
   const lastZoneId = ref<Id>('')
-  /** The last failure was a refusal: the user has to sign in again. */
+  /** The last failure was a 403: the user has to sign in again. */
   const needAuthorization = ref(false)
   const beginRequest = createRequestGuard()
 
@@ -54,7 +54,7 @@ export const useWhereami = defineStore('whereami', () => {
   function stopPolling() {
     if (!poller.running) return
     poller.stop()
-    // An answer that is still on its way belongs to nobody any more.
+    // Ignores the response of any request in flight.
     beginRequest()
     status.value = RequestStatus.UNINITIALIZED
     replace()
@@ -66,7 +66,7 @@ export const useWhereami = defineStore('whereami', () => {
     lastZoneId,
     needAuthorization,
     fetch,
-    /** Begins the minute anew and settles with the first answer. */
+    /** Restarts the one-minute polling and resolves after the first request. */
     startPolling: () => poller.restart(),
     stopPolling,
   }

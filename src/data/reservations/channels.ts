@@ -6,11 +6,11 @@ import type { TimeRange } from '../../base/time/time-utils'
 import { websocketService } from '../stream/websocket-service'
 
 /*
- * What the user does to bookings. Each settles when the server has answered, or fails with a `StreamError`; how the
- * desks, rooms and bookings look then comes over their subscriptions.
+ * Booking actions. Each resolves when the server responds, or rejects with a `StreamError`. The updated desks, rooms
+ * and bookings arrive separately, through their subscriptions.
  */
 
-/** For whom a desk is booked; all null for oneself. */
+/** The person for whom a desk is booked; all fields are null when users book for themselves. */
 export interface BookingDelegate {
   organizedFor: Id | null
   organizer: string | null
@@ -27,11 +27,11 @@ const toBookItem = ({ start, end }: TimeRange, delegate: BookingDelegate): BookI
 const reserved = looseObject({ reservations: listOf(looseObject({ start: number(), end: number() })) })
 
 export const deskReservationsChannel = {
-  /** All or none of them; brings the bookings made. */
+  /** Books all of the time ranges or none. Resolves with the created bookings. */
   async reserve(deskId: Id, bookings: TimeRange[], delegate: BookingDelegate): Promise<TimeRange[]> {
     const params = { desk_id: deskId, book: bookings.map(booking => toBookItem(booking, delegate)) }
     const { responseMap } = await websocketService.doAction({ action: 'reserve', dataType: 'desk', params })
-    return parseReply<{ reservations: TimeRange[] }>(reserved, responseMap).reservations
+    return parseReply(reserved, responseMap).reservations
   },
   async update(deskId: Id, reservationId: Id, booking: TimeRange, delegate: BookingDelegate): Promise<void> {
     const params = { deskId, reservationId, ...toBookItem(booking, delegate) }
@@ -47,7 +47,7 @@ export const roomChannel = {
   async reserve(booking: RoomBooking): Promise<void> {
     await websocketService.doAction({ action: 'reserve', dataType: 'room', params: booking })
   },
-  /** With the booking as it stood before. */
+  /** `previousViewingEvent` is the booking before the change. */
   async updateReservation(
     booking: RoomBooking & { reservationId: Id; previousViewingEvent: Partial<RoomEvent> },
   ): Promise<void> {
@@ -59,7 +59,7 @@ export const roomChannel = {
 }
 
 export const checkInsChannel = {
-  /** Whether the server has confirmed it. */
+  /** Resolves with whether the server confirmed the check-in. */
   async checkIn(checkInId: Id): Promise<boolean> {
     const reply = await websocketService.doAction({
       action: 'confirm',
@@ -68,7 +68,7 @@ export const checkInsChannel = {
     })
     return reply.actionStr === 'CONFIRMED'
   },
-  /** The user closed the question without an answer. */
+  /** Reports that the user dismissed the check-in prompt. */
   async noAction(checkInId: Id): Promise<void> {
     await websocketService.doAction({ action: 'no_action', dataType: 'check_ins', params: { id: checkInId } })
   },

@@ -12,7 +12,9 @@ declare module '../../base/events' {
   }
 }
 
-/** Asks the user about the first desk of their own for which they were not asked yet, and tells of a cancelled one. */
+/**
+ * Opens the check-in prompt for the user's first booking not yet prompted for, and a dialog for an auto-cancelled one.
+ */
 export function followCheckIns() {
   watch([() => useUserCheckInSubscription().response, () => useUserInfo().email], ([{ desk, entry }, email]) => {
     const due = desk.find(({ isModalShown, organizer }) => !isModalShown && organizer === email)

@@ -27,7 +27,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('the booking that runs now is found by the clock, on one desk or on any', () => {
+test('reservationForDesk finds the booking active now, for a given desk or for any desk', () => {
   expect(reservationForDesk()).toBeUndefined()
   useUserReservationsSubscription().subscribe()
   const desk = (id: string, start: number, end: number) => ({
@@ -36,7 +36,7 @@ test('the booking that runs now is found by the clock, on one desk or on any', (
     end: NOON + end,
     desk: { id: `d-${id}` },
   })
-  stream.answer(stream.messages()[0]!, {
+  stream.respond(stream.messages()[0]!, {
     desk: [
       desk('later', MINUTE, 9 * MINUTE),
       { id: 'broken' },
@@ -56,14 +56,14 @@ const due = { ...shown, checkInId: 'c2', isModalShown: false }
 const others = { ...due, checkInId: 'c3', organizer: 'bo@birch.test' }
 
 test.each([
-  ['nothing to ask', {}, ['close']],
-  ['asked before, and for somebody else', { desk: [shown, others] }, ['close']],
-  ['one of their own is due', { desk: [shown, due] }, ['close', 'c2']],
-  ['the first is due', { desk: [due, shown] }, ['c2']],
-  ['one was cancelled', { entry: { visname: '3.17' } }, ['close', '3.17']],
-])('the user is asked whether they came: %s', async (_what, reply, expected) => {
+  ['no check-ins', {}, ['close']],
+  ['already prompted, or booked by another user', { desk: [shown, others] }, ['close']],
+  ['a later check-in is due', { desk: [shown, due] }, ['close', 'c2']],
+  ['the first check-in is due', { desk: [due, shown] }, ['c2']],
+  ['a booking was auto-cancelled', { entry: { visname: '3.17' } }, ['close', '3.17']],
+])('opens and closes the check-in dialogs: %s', async (_what, reply, expected) => {
   const received: unknown[] = []
-  const ends = [
+  const unsubscribers = [
     on('closeDeskCheckInModal', () => received.push('close')),
     on('openDeskCheckInModal', ({ checkInId }) => received.push(checkInId)),
     on('openDeskAutoCancelModal', ({ visname }) => received.push(visname)),
@@ -71,13 +71,13 @@ test.each([
   useUserInfo().email = 'ada@birch.test'
   followCheckIns()
   useUserCheckInSubscription().subscribe()
-  stream.answer(stream.messages()[0]!, reply)
+  stream.respond(stream.messages()[0]!, reply)
   await nextTick()
-  for (const end of ends) end()
+  for (const unsubscribe of unsubscribers) unsubscribe()
   expect(received).toEqual(expected)
 })
 
-test('a desk is asked for in whole seconds, for oneself without a name, and told as booked', async () => {
+test('desk requests use whole seconds and null delegate fields, and reserve returns the bookings', async () => {
   const own = { organizedFor: null, organizer: null, organizerName: null }
   const names = { organized_for: null, organizer: null, organizer_name: null }
   const times = { start: 10_900, end: 20_000 }
@@ -93,16 +93,16 @@ test('a desk is asked for in whole seconds, for oneself without a name, and told
     { deskId: 'd1', multipleReservationIds: ['r1'] },
     { deskId: 'd1', multipleReservationIds: ['r1'], ...own },
   ])
-  stream.answer(message!, { reservations: [{ start: 10_000, end: 20_000 }] }, 'RESERVED')
+  stream.respond(message!, { reservations: [{ start: 10_000, end: 20_000 }] }, 'RESERVED')
   expect(await booked).toEqual([{ start: 10_000, end: 20_000 }])
 })
 
-test('only a confirmed check-in counts, and a refused booking brings words for the user', async () => {
-  const answers = [checkInsChannel.checkIn('c1'), checkInsChannel.checkIn('c2'), roomChannel.cancelReservation('r1')]
+test("checkIn resolves true only for CONFIRMED, and a failed action rejects with the server's message", async () => {
+  const results = [checkInsChannel.checkIn('c1'), checkInsChannel.checkIn('c2'), roomChannel.cancelReservation('r1')]
   const [first, second, cancel] = stream.messages()
-  stream.answer(first!, {}, 'CONFIRMED')
-  stream.answer(second!, {}, 'TOO_LATE')
-  stream.answer(cancel!, { errorMessage: 'This booking no longer exists.' }, 'CANCEL_FAIL')
-  expect(await Promise.all(answers.slice(0, 2))).toEqual([true, false])
-  await expect(answers[2]).rejects.toMatchObject({ responseMap: { errorMessage: 'This booking no longer exists.' } })
+  stream.respond(first!, {}, 'CONFIRMED')
+  stream.respond(second!, {}, 'TOO_LATE')
+  stream.respond(cancel!, { errorMessage: 'This booking no longer exists.' }, 'CANCEL_FAIL')
+  expect(await Promise.all(results.slice(0, 2))).toEqual([true, false])
+  await expect(results[2]).rejects.toMatchObject({ responseMap: { errorMessage: 'This booking no longer exists.' } })
 })

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { looseObject, nullish } from 'valibot'
+import { fallback, looseObject, nullish } from 'valibot'
 import { anyRecord, id, listOf } from '../../base/parse-reply'
 import type { DeskCheckIn } from '../../base/records/stream'
 import { createSubscription } from '../stream/subscription'
@@ -11,16 +11,16 @@ export interface CancelledBooking {
 
 interface CheckIns {
   desk: DeskCheckIn[]
-  /** The server has just cancelled it, because nobody came. */
+  /** A booking that the server has just cancelled because the user did not check in. */
   entry?: CancelledBooking | null
 }
 
 const checkIns = looseObject({
-  desk: listOf(looseObject({ checkInId: id, reservationId: id })),
-  entry: nullish(anyRecord),
+  desk: listOf(looseObject({ checkInId: id })),
+  entry: fallback(nullish(anyRecord), null),
 })
 
-/** The booked desks for which the user is asked whether they came. */
+/** Live list of the desk bookings awaiting the user's check-in. */
 export const useUserCheckInSubscription = defineStore('userCheckIn/subscription', () =>
   createSubscription<CheckIns>('check_ins', checkIns),
 )

@@ -1,6 +1,6 @@
 import type { SearchHitRecord, SearchResult } from './search-back-end'
 
-/** Puts the buildings of a campus under their campus, where that was found too. */
+/** Nests buildings under their campus if the campus is also among the hits. */
 export function nestInCampus(hits: readonly SearchHitRecord[]): SearchHitRecord[] {
   const campuses = new Map(
     hits
@@ -16,7 +16,7 @@ export function nestInCampus(hits: readonly SearchHitRecord[]): SearchHitRecord[
   })
 }
 
-/** Where two answers count the same category, the later one holds. */
+/** If several results count the same category, the last count wins. */
 export const combineSearchResults = (results: readonly SearchResult[]): SearchResult => ({
   hits: results.flatMap(({ hits }) => hits),
   facets: { category: Object.assign({}, ...results.map(({ facets }) => facets.category)) as Record<string, number> },

@@ -30,10 +30,10 @@ test.each<[filter: string, request: Partial<SearchRequest>, address: string]>([
     { directionsView: true, otherEnd: { building: 'b2', campusBuilding: 'c1' } },
     '/buildings?combineResults=true&directionsEnabled=1&campus_building_id=c1',
   ],
-])('the panel of "%s" with %j asks for %s', async (filter, request, address) => {
+])('builds the URL for filter "%s" and request %j: %s', async (filter, request, address) => {
   const hit = { hitType: 'room', obfuscatedId: 'r1', buildingId: 'b1', floorId: 'f1' }
   const server = fakeServer({ [`GET /v1/search${address}`]: { results: [hit, { hitType: 'room' }] } })
   const { hits } = await OnPremSearchApi.searchLC({ filter, subfilters: {}, ...request })
-  expect(server.asked).toHaveLength(1)
+  expect(server.requests).toHaveLength(1)
   expect(hits).toEqual([{ ...hit, id: 'r1', building: 'b1', floor: 'f1' }])
 })

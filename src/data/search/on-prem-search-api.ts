@@ -1,5 +1,5 @@
 import { looseObject, pipe, string, transform } from 'valibot'
-import { id, listOf, parseReply } from '../../base/parse-reply'
+import { id, listOf, parsePartialReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { useCurrentFloor } from '../location/current-location-store'
@@ -8,7 +8,7 @@ import type { Pairs, SearchBackEnd, SearchHitRecord, SearchRequest, SearchResult
 
 type RawHit = Record<string, unknown> & { hitType: string }
 
-/** Some ids come under other names. */
+/** Normalizes the id fields, which the server sends under varying names. */
 function transformHit(hit: RawHit): object {
   const id = hit['id'] ?? hit['obfuscatedId']
   const building = hit['building'] ?? hit['buildingId']
@@ -19,13 +19,13 @@ function transformHit(hit: RawHit): object {
 const place = pipe(looseObject({ hitType: string() }), transform(transformHit), looseObject({ id }))
 const results = looseObject({ results: listOf(place) })
 
-/** Names may come twice; what has no value is left out. */
+/** Parameter names may repeat; parameters without a value are omitted. */
 async function find(filter: string, parameters: readonly Pairs[]): Promise<SearchHitRecord[]> {
   const query = parameters
     .flatMap(pairs => Object.entries(pairs))
     .flatMap(([name, value]) => (value ? [`&${name}=${encodeURIComponent(String(value))}`] : []))
   const path = `/v1/search${filter && `/${encodeURIComponent(filter)}`}?combineResults=true${query.join('')}`
-  return parseReply<{ results: SearchHitRecord[] }>(results, await request('json', 'GET', path)).results
+  return parsePartialReply<{ results: SearchHitRecord[] }>(results, await request('json', 'GET', path)).results
 }
 
 function getAmenityCategories(hits: readonly SearchHitRecord[]): Record<string, number> {
@@ -39,7 +39,7 @@ async function makeRequestAndProcess(filter: string, ...parameters: Pairs[]): Pr
   return { hits: nestInCampus(hits), facets: { category: filter === 'amenities' ? getAmenityCategories(hits) : {} } }
 }
 
-/** From where the other end of the route can be reached. */
+/** Restricts results to the campus or building of the route's other end. */
 function reachable({ directionsView, otherEnd }: SearchRequest): Pairs {
   if (!directionsView) return {}
   const { campusBuilding, building } = otherEnd ?? {}
@@ -59,7 +59,7 @@ function within(filter: string, { subfilters, refinedFilters, directionsView }: 
   return { floor_id: floorSelected || useCurrentFloor().id, capacity_min: min, capacity_max: max }
 }
 
-/** The building server's own search, which filters and sorts by itself. */
+/** The building server's own search. Filtering and sorting happen on the server. */
 export const OnPremSearchApi: SearchBackEnd = {
   async getObject({ filter, id }) {
     return (await find(filter, [{ obfuscated_id: id }]))[0] ?? null

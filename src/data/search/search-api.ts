@@ -3,7 +3,7 @@ import { AlgoliaSearchService } from './hosted/algolia-search-service'
 import { OnPremSearchApi } from './on-prem-search-api'
 import type { SearchBackEnd } from './search-back-end'
 
-/** What answers the user's searches; nothing until it is known who they are. */
+/** The search back end for this user; undefined until the user info has loaded. */
 export function searchApi(): SearchBackEnd | undefined {
   const { onPremSearch } = useUserInfo()
   if (onPremSearch === null) return undefined

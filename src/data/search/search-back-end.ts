@@ -3,7 +3,7 @@ import type { SearchHit } from '../../base/records/search'
 import type { SearchFilter } from './search-params'
 import type { Subfilters } from './search-store'
 
-/** Something that was found. A campus has those of its buildings that were found with it. */
+/** A search hit. For a campus, `buildings` holds its buildings that also matched. */
 export interface SearchHitRecord extends Omit<SearchHit, 'hitType'> {
   hitType: NonNullable<SearchHit['hitType']> | 'campus'
   buildings?: SearchHitRecord[]
@@ -11,15 +11,15 @@ export interface SearchHitRecord extends Omit<SearchHit, 'hitType'> {
 
 export interface SearchResult {
   hits: SearchHitRecord[]
-  /** How many hits there are of each category of amenities. */
+  /** The number of hits per amenity category. */
   facets: { category: Readonly<Record<string, number>> }
 }
 
-/** What the search panel asks for. */
+/** A request from the search panel. */
 export interface SearchRequest {
-  /** The words as they were typed. */
+  /** The search text as typed. */
   query?: string
-  /** Empty: all kinds but people. */
+  /** The kind of result. Empty means all kinds except people. */
   filter: string
   subfilters: Partial<Subfilters>
   refinedFilters?: Partial<Record<'searchGroup' | 'category' | 'building' | 'floor', string>>
@@ -27,25 +27,25 @@ export interface SearchRequest {
   directionsView?: boolean
   /** The other end of the route, where it is known: only places that can be reached from there. */
   otherEnd?: { campusBuilding?: Id | null; building?: Id } | undefined
-  /** Looks for people, whatever the panel lists. */
+  /** Searches for people regardless of the panel's filter. */
   fromCoworkersDialog?: boolean
 }
 
 export type Pairs = Readonly<Record<string, string | number | readonly string[] | null | undefined>>
 
-/** All places of a kind with these members; those without a value do not count. */
+/** A query for all places of one kind with the given field values. Pairs without a value are ignored. */
 export interface PlainQuery {
   filter: SearchFilter
   keyValuePairs?: Pairs
-  /** Numbers. */
+  /** Numeric fields, compared with `=`. */
   assignmentPairs?: Pairs
-  /** The server's own search sends all there are. */
+  /** Ignored by the on-premises search, which returns all hits. */
   hitsPerPage?: number
 }
 
-/** Answers searches; which one does is settled for each user. */
+/** Implemented by the hosted and the on-premises search; `searchApi` picks one per user. */
 export interface SearchBackEnd {
-  /** A single place; null when it is not known. */
+  /** Fetches a single place; null if it is not found. */
   getObject(place: { filter: SearchFilter; id: Id; algoliaObjectId?: string }): Promise<SearchHitRecord | null>
   search(query: PlainQuery): Promise<SearchResult>
   searchLC(request: SearchRequest): Promise<SearchResult>

@@ -10,7 +10,9 @@ export interface SearchParams {
   term: string
 }
 
-/** Every screen carries these, so that an open panel stands in the address and in the browser's history. */
+/**
+ * Defaults of the search params. Every screen has them, so that the panel's state is in the URL and browser history.
+ */
 export const RESET_PARAMS: Readonly<SearchParams> = Object.freeze({
   q: false,
   toFromActiveInput: '',
@@ -32,7 +34,7 @@ export const ALLOWED_FILTERS = [
 ] as const
 export type SearchFilter = (typeof ALLOWED_FILTERS)[number]
 
-/** The filter as it is written, or nothing when the panel has no such filter. */
+/** Returns the filter unchanged if it is allowed (ignoring case), otherwise an empty string. */
 export function validateFilter(filter = ''): string {
   return (ALLOWED_FILTERS as readonly string[]).includes(filter.toLowerCase()) ? filter : ''
 }

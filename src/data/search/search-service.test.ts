@@ -18,29 +18,29 @@ function at(screen: ScreenName, params: Partial<SearchParams> = {}, destination?
 test.each<[string, ReturnType<typeof at>, (search: SearchService) => void, ScreenName, object, boolean?]>([
   ['typing opens the panel', at('app.home'), s => (s.term = 'oak'), 'app.home', { q: true, term: 'oak' }],
   [
-    'a filter keeps its letters',
+    'a filter keeps its letter case',
     at('app.home', { q: true }),
     s => (s.filter = 'Rooms'),
     'app.home',
     { q: true, filter: 'Rooms' },
   ],
-  ['an unknown filter is none', at('app.home'), s => (s.filter = 'printers'), 'app.home', {}],
+  ['an unknown filter is dropped', at('app.home'), s => (s.filter = 'printers'), 'app.home', {}],
   [
-    'closing forgets the search',
+    'closing clears the term and the filter',
     at('app.location', { q: true, term: 'oak', filter: 'rooms' }),
     s => (s.open = false),
     'app.location',
     {},
   ],
   [
-    'but not the filter of the rooms',
+    'closing on a rooms page keeps the rooms filter',
     at('app.rooms.book', { q: true, term: 'oak' }),
     s => (s.open = false),
     'app.rooms.book',
     { filter: 'rooms' },
   ],
   [
-    'an end of a route is a step of its own',
+    'picking a route endpoint adds a history entry',
     at('app.location'),
     s => (s.toFromActiveInput = 'to'),
     'app.location',
@@ -48,7 +48,7 @@ test.each<[string, ReturnType<typeof at>, (search: SearchService) => void, Scree
     false,
   ],
   [
-    'a change on the way goes along',
+    'a change during a navigation applies to its target',
     at('app.home', {}, { name: 'app.desks', params: { itemId: 'd1', term: 'oak' } }),
     s => (s.q = true),
     'app.desks',

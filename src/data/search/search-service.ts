@@ -4,7 +4,7 @@ import { RESET_PARAMS, validateFilter, type SearchParams } from './search-params
 /** What the search needs of the router. */
 export interface SearchRouter {
   readonly current: { readonly name: ScreenName | ''; readonly params: Readonly<Record<string, unknown>> }
-  /** The screen on the way to which the app is, if any. */
+  /** The target of the navigation in progress, if any. */
   readonly destination: { name: ScreenName; params: Readonly<Record<string, unknown>> } | undefined
   includes(screen: ScreenName): boolean
   go(screen: ScreenName, params: Record<string, unknown>, options?: GoOptions): Promise<unknown>
@@ -17,9 +17,9 @@ declare module '../../base/services' {
   }
 }
 
-/** The one writer of the search panel's state, which lives in the address. */
+/** The only writer of the search panel's state, which is stored in the URL. */
 export class SearchService {
-  /** The last screen that a way back leads to. */
+  /** The screen that the user last left, used for back navigation. */
   previousState: { name: ScreenName | ''; params: Record<string, unknown> } = { name: '', params: {} }
 
   constructor(private readonly router: SearchRouter) {
@@ -73,7 +73,7 @@ export class SearchService {
     return this.filter.toLowerCase() === filter.toLowerCase()
   }
 
-  /** Whatever is typed opens the panel. On the way to another screen the change goes there. */
+  /** A non-empty term opens the panel. During a navigation, the changes apply to its target screen. */
   setParams(changes: Partial<SearchParams>, replace = true): Promise<unknown> {
     const { name, params } = this.router.destination ?? this.router.current
     if (!name) return Promise.resolve()

@@ -6,7 +6,7 @@ import { RESET_PARAMS, searchParamNames, type SearchFilter, type SearchParams } 
 
 const SELECTED_COWORKER = 'selected_coworker_id'
 
-/** What narrows a search beyond its filter; a member that is missing is not set. */
+/** Additional search criteria within a filter. A missing field is not applied. */
 export interface Subfilters {
   /** Empty = none chosen, "All" = every floor. */
   floorSelected: Id
@@ -18,12 +18,12 @@ export interface Subfilters {
   onlyFirstAidAssistants: boolean
   country?: string
   city?: string
-  /** The hours for which a room or desk is wanted; "anytime" where the user chose no time but a day. */
+  /** The hours for which a room or desk is wanted. The "anytime" flags are set if the user chose a day but no time. */
   startTime?: Sec | null
   endTime?: Sec | null
   startTimeAnytime?: boolean
   endTimeAnytime?: boolean
-  /** The hours in which people have to have a desk. */
+  /** Only finds people with a desk booking that starts in this range. */
   bookedDesksStartTime?: Ms | null
   bookedDesksEndTime?: Ms | null
 }
@@ -50,7 +50,7 @@ interface FutureFilters {
 
 /** What the search panel shares with the map and the booking pages. */
 export const useSearch = defineStore('search', () => {
-  /** Follows the address after every change of screen. */
+  /** Copied from the URL after every navigation. */
   const params = ref<SearchParams>({ ...RESET_PARAMS })
   const subfilters = ref<Subfilters>({ ...DEFAULT_SUBFILTERS })
   const selectedCoworkerID = ref((safeLocalStorage.get(SELECTED_COWORKER) as Id | undefined) ?? null)
@@ -62,14 +62,14 @@ export const useSearch = defineStore('search', () => {
     selectedFutureDayOnMap: '',
     selectedFutureHoursOnMap: { start: null, end: null } as Hours,
   })
-  /** The day last chosen on the map, as its pages hand it on. */
+  /** The day last chosen on the map, shared between the map's pages. */
   const dayOnMap = ref<Ms | null>(null)
   const selectionType = ref<'search' | 'directions'>('search')
 
   const hasFilter = (filter: string) => params.value.filter.toLowerCase() === filter.toLowerCase()
   const isOneOf = (...filters: SearchFilter[]) => filters.some(hasFilter)
 
-  /** Screens outside the app's frame carry none of them. */
+  /** Missing params get their defaults; screens outside the app shell have no search params. */
   function replaceParams(next: Partial<SearchParams>) {
     const known = searchParamNames.filter(name => next[name] !== undefined)
     params.value = { ...RESET_PARAMS, ...Object.fromEntries(known.map(name => [name, next[name]])) }
@@ -77,7 +77,7 @@ export const useSearch = defineStore('search', () => {
   function updateSubfilters(changes: Partial<Subfilters>) {
     subfilters.value = { ...subfilters.value, ...changes }
   }
-  /** The list stays the same object, so that whoever holds it sees the new entries. */
+  /** Mutates the array in place, so that existing references see the new entries. */
   function setSelectedCoworkers(coworkers: readonly { id: Id }[]) {
     selectedCoworkers.value.splice(0, Infinity, ...coworkers)
   }
@@ -113,17 +113,17 @@ export const useSearch = defineStore('search', () => {
       map.selectedFutureHoursOnMap = { start: startTime, end: endTime }
       setSelectedCoworkers(coworkers)
     },
-    /** The chosen hours stay. */
+    /** Keeps the selected hours. */
     resetFutureFilters() {
       map.showAvailabilityForCoworkers = false
       map.selectedFutureDayOnMap = ''
       setSelectedCoworkers([])
     },
-    /** Only some lists can be narrowed to a floor. */
+    /** Ignored unless the active filter supports narrowing by floor. */
     updateFloorSelected(floorSelected: Id) {
       if (floorSelected && isOneOf('rooms', 'desks', 'neighborhoods', 'coworkers')) updateSubfilters({ floorSelected })
     },
-    /** Country, city and the time window stay. */
+    /** Keeps country, city and the time window. */
     resetSubfilters: () => updateSubfilters(DEFAULT_SUBFILTERS),
   }
 })

@@ -31,7 +31,7 @@ export interface KnownLocation {
   workRequestsEnabled: boolean
 }
 
-/** False: the server knows of no zone; missing: it has not been heard yet. */
+/** `zoneIsValid` is false if the server knows no zone for the user, and missing before the first response. */
 type UnknownLocation = { zoneIsValid?: false } & { [K in Exclude<keyof KnownLocation, 'zoneIsValid'>]?: undefined }
 
 export type LocationInfo = KnownLocation | UnknownLocation
@@ -41,7 +41,7 @@ export function toLocationInfo(reply: StatusResponse, location: StatusLocation):
   return {
     zoneIsValid: true,
     mode,
-    otherModeZones: location.other_mode_zones ?? {},
+    otherModeZones: location.other_mode_zones,
     zoneName: location.visname,
     zoneID: location.zone_id,
     floorName: location.floor,

@@ -1,11 +1,11 @@
 import { defineStore } from 'pinia'
 import { looseObject, string } from 'valibot'
 import { shallowRef } from 'vue'
-import { listOf, parseReply } from '../../base/parse-reply'
+import { listOf, parsePartialReply } from '../../base/parse-reply'
 import type { VoteKind } from '../../base/records/comfort'
 import type { Ms } from '../../base/records/common'
 
-/** Somebody in the user's zone asked for warmer or cooler air, or set the lights for some minutes. */
+/** A temperature vote or a timed light change by someone in the user's zone. */
 export interface PastActivityEntry {
   createdAt: Ms
   firstName: string
@@ -15,7 +15,7 @@ export interface PastActivityEntry {
   duration?: number
 }
 
-/** Servers write their names in one way or the other. */
+/** Servers send the field names in either snake case or camel case. */
 interface ServerEntry extends PastActivityEntry {
   created_at: Ms
   first_name: string
@@ -34,12 +34,14 @@ function toEntry(entry: ServerEntry): PastActivityEntry {
   }
 }
 
-/** What was asked for lately where the user sits. */
+/** Recent temperature and light requests in the user's zone. */
 export const usePastActivity = defineStore('pastActivity', () => {
   const list = shallowRef<readonly PastActivityEntry[]>([])
-  /** A list, a single record or nothing. */
+  /** Accepts an array, a single record or undefined. */
   const replace = (entries: unknown) => {
-    list.value = parseReply<ServerEntry[]>(listOf(looseObject({ name: string() })), [entries].flat()).map(toEntry)
+    list.value = parsePartialReply<ServerEntry[]>(listOf(looseObject({ name: string() })), [entries].flat()).map(
+      toEntry,
+    )
   }
   return { list, replace }
 })

@@ -13,7 +13,7 @@ test.each([
   [{ created_at: 2, first_name: 'Bo', name: 'Bo Reed', type: '', level_name: 'high', duration: 60 }, [lights]],
   [[{ ...vote, level: '', duration: 60 }], [vote]],
   [undefined, []],
-])('past requests are read however the server writes them: %j', (entries, list) => {
+])('normalizes past activity from each server format: %j', (entries, list) => {
   setActivePinia(createPinia())
   usePastActivity().replace(entries)
   expect(usePastActivity().list).toEqual(list)

@@ -16,10 +16,10 @@ const statusIn = (zone: string, more: object = {}) => ({
   ...more,
 })
 
-const told: string[] = []
+const emitted: string[] = []
 for (const name of ['LocationInfo.updated', 'LocationInfo.userMoved', 'LocationInfo.otherModeZonesChanged'] as const)
-  on(name, () => told.push(name.slice('LocationInfo.'.length)))
-on('AppLoadError', () => told.push('AppLoadError'))
+  on(name, () => emitted.push(name.slice('LocationInfo.'.length)))
+on('AppLoadError', () => emitted.push('AppLoadError'))
 
 let server: ReturnType<typeof fakeServer>
 let poller: StatusAPIPoller
@@ -29,27 +29,27 @@ beforeEach(() => {
   setActivePinia(createPinia())
   server = fakeServer({ [PATH]: statusIn('za-1') })
   poller = new StatusAPIPoller()
-  told.length = 0
+  emitted.length = 0
 })
 const seconds = (count: number) => vi.advanceTimersByTimeAsync(count * 1000)
-const asked = () => server.asked.splice(0).length
+const takeRequestCount = () => server.requests.splice(0).length
 
-test('a minute between two questions, ten seconds while the building works on a request', async () => {
+test('polls every minute, and every ten seconds while a comfort request is pending', async () => {
   await poller.checkStatus()
   await seconds(0)
-  asked()
+  takeRequestCount()
   await seconds(120)
-  expect(asked()).toBe(2)
+  expect(takeRequestCount()).toBe(2)
   poller.processStatusResponse(statusIn('za-1', { status: ['pre-coldblast'] }))
   server.replies[PATH] = statusIn('za-1', { complaint_status: {} })
   await seconds(200)
-  expect(asked()).toBe(20)
+  expect(takeRequestCount()).toBe(20)
   server.replies[PATH] = 500
   await seconds(300)
-  expect(asked(), 'a silent server is not pressed for long').toBeLessThan(22)
+  expect(takeRequestCount(), 'fast polling ends while the server keeps failing').toBeLessThan(22)
 })
 
-test('what is no answer at all does not end the questions', async () => {
+test('keeps polling after a response that is not a status', async () => {
   server.replies[PATH] = 'Please accept our terms'
   await poller.checkStatus()
   server.replies[PATH] = statusIn('za-1')
@@ -57,17 +57,17 @@ test('what is no answer at all does not end the questions', async () => {
   expect(poller.getLocationInfo().zoneID).toBe('za-1')
 })
 
-test('what was asked before a change of zone no longer counts when it is answered', async () => {
+test('ignores a stale response to a poll sent before the zone changed', async () => {
   await poller.checkStatus()
-  const answerLate = server.answerLate(PATH)
+  const respondLate = server.deferReply(PATH)
   const late = poller.checkStatus()
   poller.processStatusResponse(statusIn('za-2'))
-  answerLate(404)
+  respondLate(404)
   await late
   expect(poller.getLocationInfo().zoneID).toBe('za-2')
 })
 
-test('what was asked before a request of the user does not take back that they made it', async () => {
+test('a poll sent before a vote does not overwrite the optimistic status', async () => {
   await poller.checkStatus()
   const early = poller.checkStatus()
   poller.setComplaintStatus('toohot')
@@ -75,40 +75,43 @@ test('what was asked before a request of the user does not take back that they m
   expect(poller.getZoneStatus().statusDisplayKey).toBe('toohot')
 })
 
-test('without a zone the questions end, until the user has one again', async () => {
+test('stops polling when the user has no zone, and resumes when they have one again', async () => {
   await poller.checkStatus()
   await seconds(0)
   poller.processStatusResponse(statusIn('za-1', { status: ['pre-coldblast'], lockout: 1600 }))
   server.replies[PATH] = 404
   await poller.checkStatus()
   expect(poller.getLocationInfo()).toEqual({ zoneIsValid: false })
-  expect([poller.getZoneStatus(), poller.getLockout()], 'of what was asked there').toEqual([{}, null])
-  asked()
+  expect([poller.getZoneStatus(), poller.getLockout()], 'status and lockout of the old zone are cleared').toEqual([
+    {},
+    null,
+  ])
+  takeRequestCount()
   await seconds(600)
-  expect(asked()).toBe(0)
+  expect(takeRequestCount()).toBe(0)
   server.replies[PATH] = statusIn('za-2')
   useWhereami().lastZoneId = 'za-2'
   emit('whereami.answered', { lastBuildingId: 'b-hq' })
   await seconds(60)
   expect(poller.getLocationInfo().zoneID).toBe('za-2')
-  expect(asked()).toBe(3)
+  expect(takeRequestCount()).toBe(3)
 })
 
-test('each change is told for what it is', async () => {
+test('emits only the events that match what changed in the location', async () => {
   await poller.checkStatus()
-  expect(told.splice(0)).toEqual(['updated', 'userMoved'])
+  expect(emitted.splice(0)).toEqual(['updated', 'userMoved'])
   poller.processStatusResponse(statusIn('za-1'))
-  expect(told.splice(0)).toEqual([])
+  expect(emitted.splice(0)).toEqual([])
   poller.processStatusResponse(statusIn('za-1', { temperatures: { temperature: 70 } }))
-  expect(told.splice(0)).toEqual(['updated'])
+  expect(emitted.splice(0)).toEqual(['updated'])
   const { location } = statusIn('za-1')
   poller.processStatusResponse(statusIn('za-1', { location: { ...location, other_mode_zones: { room: 'zr-1' } } }))
-  expect(told.splice(0)).toEqual(['updated', 'otherModeZonesChanged'])
+  expect(emitted.splice(0)).toEqual(['updated', 'otherModeZonesChanged'])
   poller.processStatusResponse(statusIn('za-1', { location: undefined }))
-  expect(told.splice(0)).toEqual([])
+  expect(emitted.splice(0)).toEqual([])
 })
 
-test('an answer brings what others show of the zone', () => {
+test('exposes the announcements, work request config and past activity of a response', () => {
   const more = {
     announcements: { error: [{ id: 'n1', headline: null }], warning: [] },
     work_order: { tags: [] },
@@ -122,20 +125,20 @@ test('an answer brings what others show of the zone', () => {
   expect(poller.getLocationInfo().coolingOnly).toBe(true)
 })
 
-test('a failure matters only until the user’s place is known', async () => {
+test('emits AppLoadError for a failed request only while the location is unknown', async () => {
   server.replies[PATH] = 403
   await poller.checkStatus()
-  expect(told, 'a refusal has its own dialog').toEqual([])
+  expect(emitted, 'a 403 has its own dialog').toEqual([])
   server.replies[PATH] = 500
   await poller.checkStatus()
-  expect(told.splice(0)).toEqual(['AppLoadError'])
+  expect(emitted.splice(0)).toEqual(['AppLoadError'])
   poller.processStatusResponse(statusIn('za-1'))
   await poller.checkStatus()
-  expect(told).not.toContain('AppLoadError')
+  expect(emitted).not.toContain('AppLoadError')
   expect(poller.getLocationInfo().zoneID).toBe('za-1')
 })
 
-test('a lock-out ends when it ends', () => {
+test('reports the lockout in minutes, and null once it has expired', () => {
   const lockout = (end?: number) => {
     poller.processStatusResponse(statusIn('za-1', { lockout: end }))
     return poller.getLockout()
@@ -143,5 +146,12 @@ test('a lock-out ends when it ends', () => {
   expect([1600, 1089, 1000, 900, 0, undefined].map(lockout)).toEqual([10, 1, null, null, null, null])
   poller.setComplaintStatus('toohot')
   expect(poller.getZoneStatus().statusDisplayKey).toBe('toohot')
-  expect(poller.getLockout(), 'nobody knows for how long').toBeNull()
+  expect(poller.getLockout(), 'the lockout duration is unknown').toBeNull()
+})
+
+test('treats a null zone as missing, and uses the device clock without a server time', () => {
+  const location = { zone_id: 'za-1', other_mode_zones: { light: null, room: 'zr-1' } }
+  poller.processStatusResponse(statusIn('za-1', { location, server_time: undefined, lockout: Date.now() / 1000 + 600 }))
+  expect(poller.getLocationInfo().otherModeZones).toEqual({ room: 'zr-1' })
+  expect(poller.getLockout()).toBe(10)
 })

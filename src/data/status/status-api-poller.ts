@@ -16,18 +16,18 @@ import { isRequestPending, minutesUntil, toZoneStatus, type ZoneStatus } from '.
 declare module '../../base/events' {
   interface Events {
     'LocationInfo.updated': LocationInfo
-    /** The user sits elsewhere now. */
+    /** The user's zone, floor, building or coordinates changed. */
     'LocationInfo.userMoved': { from: LocationInfo; to: LocationInfo }
-    /** The user did not move, but the zones around them were laid out anew. */
+    /** The user did not move, but the zones of the other modes at their position changed. */
     'LocationInfo.otherModeZonesChanged': undefined
     'status-api.surveys.statusData': NonNullable<StatusReply['surveys']>
     'lightSwitch/replace': StatusResponse
 
-    /** The user asked the building for something. */
+    /** The user made a request, such as a vote or a room booking. */
     'userRequest.made': { requestType: 'air' | 'light' | 'scene' | 'shade' | 'bookRoom' | 'workRequest' }
-    /** Asks for the status at once. */
+    /** Triggers an immediate status request. */
     'statusAPIPoller.checkStatus': undefined
-    /** The user went to another building: what was known of their zone no longer counts. */
+    /** The user moved to another building, so the stored zone is no longer valid. */
     'statusAPIPoller.clearLocation': undefined
   }
 }
@@ -38,7 +38,7 @@ declare module '../../base/services' {
 }
 
 const PERIOD = 60_000
-/** While the building works on a request, but not for long without a word from it. */
+/** Poll interval while a comfort request is pending. It applies for `PENDING_RUN` ms after the last pending status. */
 const PENDING_PERIOD = 10_000
 const PENDING_RUN = 180_000
 
@@ -46,7 +46,7 @@ const PATH = '/building/_current/'
 
 type WorkRequestConfig = { zoneID?: Id } & Partial<NonNullable<StatusReply['work_order']>>
 
-/** Knows in which zone the user sits and how the comfort stands there, and tells everybody. */
+/** Polls the user's zone and its comfort status, and emits events when they change. */
 export class StatusAPIPoller {
   readonly #location = shallowRef<LocationInfo>({})
   readonly #zoneStatus = shallowRef<Partial<ZoneStatus>>({})
@@ -63,14 +63,14 @@ export class StatusAPIPoller {
   constructor() {
     on('statusAPIPoller.checkStatus', () => void this.checkStatus())
     on('statusAPIPoller.clearLocation', () => (this.#location.value = { zoneIsValid: false }))
-    // They chose a zone on another device, or a server that was starting had known of none.
+    // A zone can appear later: the user chose one on another device, or the server was still starting up.
     on('whereami.answered', () => {
       if (this.#location.value.zoneIsValid === false && useWhereami().lastZoneId) void this.checkStatus()
     })
   }
 
   getLocationInfo = (): LocationInfo => this.#location.value
-  /** Waits until the server has said where the user is, or that it does not know. */
+  /** Resolves once the server has reported the user's zone, or that there is none. */
   getLocationInfoPromise = dataWhenAvailable(() =>
     'zoneIsValid' in this.#location.value ? this.#location.value : null,
   )
@@ -78,10 +78,10 @@ export class StatusAPIPoller {
   getWorkRequestConfig = (): WorkRequestConfig => this.#workRequestConfig.value
   getErrorAnnouncements = (): Announcement[] => this.#announcements.value.error ?? []
   getWarningAnnouncements = (): Announcement[] => this.#announcements.value.warning ?? []
-  /** Minutes until the user may ask for something again. */
+  /** Minutes until the user may vote again; null if they are not locked out. */
   getLockout = (): number | null => this.#lockout.value
 
-  /** Never fails. The first good answer begins the polling, and "no zone" ends it. */
+  /** Never rejects. The first successful response starts the polling, and a 404 (no zone) stops it. */
   async checkStatus(): Promise<void> {
     const isNewest = this.#beginRequest()
     const wasKnown = this.#location.value.zoneIsValid
@@ -89,14 +89,14 @@ export class StatusAPIPoller {
       const reply = await request('host', 'GET', PATH)
       if (!isNewest()) return
       this.#apply(reply)
-      // The page of some gateway is no answer, so the question stands.
+      // Schedules another poll even if the body was not a status, such as a gateway's HTML page.
       if (!this.#poller.running) this.#poller.postpone()
     } catch (error) {
       const status = statusOf(error)
       if (!isNewest() || status === 403) return
       if (status === 404) {
         this.#poller.stop()
-        // Nobody would ever take back what was on its way in the lost zone.
+        // Polling has stopped, so a pending status or lockout from the old zone would otherwise never clear.
         this.#zoneStatus.value = {}
         this.#lockout.value = null
         this.#moveTo({ zoneIsValid: false })
@@ -110,13 +110,13 @@ export class StatusAPIPoller {
     }
   }
 
-  /** Takes the answer to a vote or a change of place. What was asked before it is out of date. */
+  /** Applies the response to a vote or a location change. Any poll in flight becomes stale. */
   processStatusResponse(reply: unknown) {
     this.#beginRequest()
     this.#apply(reply)
   }
 
-  /** Shows what the user has just asked for, and locks them out, before the server has answered. */
+  /** Optimistically shows the user's vote and starts the lockout, before the server responds. */
   setComplaintStatus(kind: VoteKind | 'sending-feedback') {
     this.#beginRequest()
     this.#zoneStatus.value = { ...this.#zoneStatus.value, statusDisplayKey: kind }
@@ -124,14 +124,14 @@ export class StatusAPIPoller {
     this.#lockUntil(now + (this.#zoneStatus.value.defaultLockout ?? 0), now)
   }
 
-  /** What the user has just asked for did not arrive, so nothing locks them out. */
+  /** Shows that the user's vote failed, and lifts the lockout. */
   setErrorStatus() {
     this.#zoneStatus.value = { ...this.#zoneStatus.value, statusDisplayKey: 'error' }
     this.#lockout.value = null
   }
 
-  #apply(answer: unknown) {
-    const reply = parseStatusResponse(answer)
+  #apply(body: unknown) {
+    const reply = parseStatusResponse(body)
     if (!reply) return
     const { status, location } = reply
     const zone = status && { ...reply, status }

@@ -1,23 +1,33 @@
-import { fallback, looseObject, looseTuple, optional, safeParse, string } from 'valibot'
-import { flag, id, listOf } from '../../base/parse-reply'
+import { custom, fallback, looseObject, nullish, number, optional, pipe, record, string, transform } from 'valibot'
+import { flag, id, listOf, parsePartialReply, withoutNulls } from '../../base/parse-reply'
 import type { StatusReply } from '../../base/records/comfort'
 
-/** The answer to a cancelled request may say nothing of the zone's status. */
+/** The response to a cancelled comfort request may omit `status`. */
 export type StatusResponse = Omit<StatusReply, 'status'> & { status?: StatusReply['status'] }
 
 const text = fallback(string(), '')
-const announcements = listOf(looseObject({ id, headline: text, body: text }))
-const statusAnswer = looseObject({
-  status: fallback(optional(looseTuple([string()])), undefined),
+const announcements = listOf(looseObject({ headline: text, body: text }))
+const otherModeZones = fallback(pipe(record(string(), fallback(nullish(id, null), null)), transform(withoutNulls)), {})
+const statusSchema = looseObject({
+  status: fallback(
+    optional(custom<StatusReply['status']>(status => Array.isArray(status) && typeof status[0] === 'string')),
+    undefined,
+  ),
+  server_time: fallback(number(), () => Date.now() / 1000),
   location: fallback(
-    optional(looseObject({ zone_id: id, heat_works: fallback(optional(flag, true), true) })),
+    optional(
+      looseObject({ zone_id: id, other_mode_zones: otherModeZones, heat_works: fallback(optional(flag, true), true) }),
+    ),
     undefined,
   ),
   announcements: fallback(optional(looseObject({ error: announcements, warning: announcements })), undefined),
 })
 
-/** Nothing for what is no answer: an empty body, or the page of some gateway. */
+/** Returns undefined if the body is not a status, such as an empty body or a gateway's HTML page. */
 export function parseStatusResponse(reply: unknown): StatusResponse | undefined {
-  const { success, output } = safeParse(statusAnswer, reply)
-  return success ? (output as unknown as StatusResponse) : undefined
+  try {
+    return parsePartialReply<StatusResponse>(statusSchema, reply)
+  } catch {
+    return undefined
+  }
 }

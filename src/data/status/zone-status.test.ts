@@ -9,22 +9,30 @@ const sent = (secondsAgo: number) => ({ command: { submitted_at: NOW - secondsAg
 const coolingOnly = { location: { heat_works: false } }
 
 test.each([
-  ['nothing asked', reply('default'), 'default'],
-  ['heat on its way', reply('default', { complaint_status: { method: 'heat' } }), 'toocold'],
-  ['cold on its way', reply('default', { complaint_status: { method: 'cool' } }), 'toohot'],
+  ['no request', reply('default'), 'default'],
+  ['heating pending', reply('default', { complaint_status: { method: 'heat' } }), 'toocold'],
+  ['cooling pending', reply('default', { complaint_status: { method: 'cool' } }), 'toohot'],
   ['done', reply('default', { complaint_status: { status: 'done', method: 'heat' } }), 'default'],
   ['timed out just now', reply('default', { complaint_status: { status: 'timeout', ...sent(239) } }), 'timeout'],
   ['timed out long ago', reply('default', { complaint_status: { status: 'timeout', ...sent(240) } }), 'default'],
-  ['failed, told flat', reply('default', { complaint_status: { status: 'failed', ...sent(9).command } }), 'failed'],
+  [
+    'failed, with the times on the complaint itself',
+    reply('default', { complaint_status: { status: 'failed', ...sent(9).command } }),
+    'failed',
+  ],
   ['building off', reply('off'), 'default'],
-  ['asked after hours', reply('off', { complaint_status: sent(300) }), 'afterhours'],
-  ['asked after hours a while ago', reply('off', { complaint_status: sent(301) }), 'default'],
-  ['heat where there is none', reply('pre-hotblast', coolingOnly), 'pre-non-cooling'],
-  ['heat wished there', reply('default', { ...coolingOnly, complaint_status: { method: 'heat' } }), 'toocold'],
+  ['requested after hours', reply('off', { complaint_status: sent(300) }), 'afterhours'],
+  ['requested after hours a while ago', reply('off', { complaint_status: sent(301) }), 'default'],
+  ['heating in a cooling-only zone', reply('pre-hotblast', coolingOnly), 'pre-non-cooling'],
+  [
+    'heating pending in a cooling-only zone',
+    reply('default', { ...coolingOnly, complaint_status: { method: 'heat' } }),
+    'toocold',
+  ],
   ['feedback', reply('noblast_toohot', { location: { feedback_only: true } }), 'toohot-feedback'],
-])('%s', (_, answer, key) => expect(toZoneStatus(answer).statusDisplayKey).toBe(key))
+])('derives the display key: %s', (_, response, key) => expect(toZoneStatus(response).statusDisplayKey).toBe(key))
 
-test('who asked is told by the vote, else by the request', () => {
+test('takes the initiator from the vote, falling back to the comfort request', () => {
   const vote = { ...reply('toohotvote'), status: ['toohotvote', null, { is_you: true }] } as StatusReply
   expect(toZoneStatus(vote).userIsInitiator).toBe(true)
   const unknown = { ...reply('toohotvote'), status: ['toohotvote', null, null] } as StatusReply
@@ -34,11 +42,11 @@ test('who asked is told by the vote, else by the request', () => {
   expect(toZoneStatus(reply('default')).userIsInitiator).toBeUndefined()
 })
 
-test('minutes are whole, and never none', () => {
+test('minutesUntil rounds to whole minutes and returns at least 1', () => {
   expect([-5, 30, 89, 90, 600].map(seconds => minutesUntil(NOW + seconds, NOW))).toEqual([1, 1, 1, 2, 10])
 })
 
-test('a request is pending until the building has settled it', () => {
+test('a request is pending during a "pre-" status or while its complaint has no status', () => {
   expect(isRequestPending(reply('pre-coldblast'))).toBe(true)
   expect(isRequestPending(reply('default', { complaint_status: {} }))).toBe(true)
   expect(isRequestPending(reply('default', { complaint_status: { status: 'done' } }))).toBe(false)

@@ -1,9 +1,9 @@
 import type { Complaint, StatusReply } from '../../base/records/comfort'
 import type { Sec } from '../../base/records/common'
 
-/** How the comfort in the user's zone stands. */
+/** The comfort status of the user's zone. */
 export interface ZoneStatus {
-  /** Names the texts and animations that the temperature page shows. */
+  /** Selects the texts and animations that the temperature page shows. */
   statusDisplayKey: string
   voted: boolean
   complaintStatus: Complaint | undefined
@@ -17,13 +17,13 @@ export interface ZoneStatus {
   buddyMode: boolean
   coolingOnly: boolean
   feedbackOnly: boolean
-  /** Seconds that a vote locks out its user. */
+  /** How long a user is locked out after voting, in seconds. */
   defaultLockout: number
 }
 
-/** So long, in seconds, a failed request is spoken of after it has gone stale. */
-const FAILURE_SHOWS = 180
-const AFTER_HOURS_SHOWS = 300
+/** How long a failed request stays displayed after it has gone stale, in seconds. */
+const FAILURE_DISPLAY_TIME = 180
+const AFTER_HOURS_DISPLAY_TIME = 300
 
 const coolingOnlyKeys: Record<string, string> = {
   toocold: 'toocold-non-cooling',
@@ -70,20 +70,20 @@ export function toZoneStatus(reply: StatusReply): ZoneStatus {
 function toDisplayKey(key: string, complaint: Complaint | undefined, now: Sec): string {
   if (key === 'off') {
     const submitted = complaint?.command?.submitted_at
-    return submitted !== undefined && now - submitted <= AFTER_HOURS_SHOWS ? 'afterhours' : 'default'
+    return submitted !== undefined && now - submitted <= AFTER_HOURS_DISPLAY_TIME ? 'afterhours' : 'default'
   }
   if (key !== 'default' || !complaint) return key
   const { status, method } = complaint
   if (status === 'failed' || status === 'timeout') {
     // Some servers write the times of the command into the complaint itself.
     const { submitted_at, max_staleness } = complaint.command ?? (complaint as NonNullable<Complaint['command']>)
-    return now < submitted_at + max_staleness + FAILURE_SHOWS ? status : key
+    return now < submitted_at + max_staleness + FAILURE_DISPLAY_TIME ? status : key
   }
   if (status) return key
   return method === 'heat' ? 'toocold' : method === 'cool' ? 'toohot' : key
 }
 
-/** The building is still at work on what somebody asked for. */
+/** Whether the building is still processing a comfort request. */
 export function isRequestPending({ status, complaint_status }: StatusReply): boolean {
   return status[0].startsWith('pre-') || (complaint_status != null && !complaint_status.status)
 }

@@ -3,7 +3,7 @@ import type { ClientFrame, DataType } from '../../base/records/stream'
 import type { Message, StreamData } from './messages'
 import { websocketService } from './websocket-service'
 
-/** For tests of what lives on the stream: plays the server's end of it. Needs fake timers. */
+/** Test helper that stubs WebSocket and acts as the stream's server. Requires fake timers. */
 export function fakeStream() {
   const sockets: FakeSocket[] = []
   class FakeSocket extends EventTarget {
@@ -24,18 +24,18 @@ export function fakeStream() {
   vi.stubGlobal('WebSocket', FakeSocket)
   websocketService.reset()
   const newest = () => sockets.at(-1)!
-  const say = (frame: unknown, socket = newest()) =>
+  const sendFrame = (frame: unknown, socket = newest()) =>
     socket.dispatchEvent(
       new MessageEvent('message', { data: typeof frame === 'string' ? frame : JSON.stringify(frame) }),
     )
 
   return {
     sockets,
-    say,
-    /** The frames that came over the newest connection. */
+    sendFrame,
+    /** The frames that the app sent over the latest connection. */
     frames: () => newest().frames,
     messages: () => newest().frames.flat(),
-    /** Lets the app connect, for the first time or again. */
+    /** Opens the app's connection, or reopens it after `drop`. */
     async connect() {
       websocketService.initialize()
       window.dispatchEvent(new Event('online'))
@@ -47,9 +47,9 @@ export function fakeStream() {
       newest().readyState = 3
       newest().dispatchEvent(new CloseEvent('close', { code: 1006 }))
     },
-    answer: ({ dataType, transMap }: Message, responseMap: StreamData, actionStr = 'RETRIEVED') =>
-      say({ replies: [{ dataType, actionStr, transMap, responseMap }] }),
+    respond: ({ dataType, transMap }: Message, responseMap: StreamData, actionStr = 'RETRIEVED') =>
+      sendFrame({ replies: [{ dataType, actionStr, transMap, responseMap }] }),
     push: (dataType: DataType, responseMap: StreamData, actionStr = 'CHANGED') =>
-      say({ replies: [{ dataType, actionStr, responseMap }] }),
+      sendFrame({ replies: [{ dataType, actionStr, responseMap }] }),
   }
 }

@@ -1,32 +1,34 @@
 const DEFAULT_PERIOD = 10_000
-/** Anything shorter would be a storm, or a setting that reads as nothing. */
+/** A shorter period would flood the server or comes from an empty setting, so the default is used instead. */
 const SHORTEST_PERIOD = 1000
 
-/** Notices a line that is dead though it looks open: after a quiet period it asks, after a silent one it gives up. */
+/**
+ * Detects a dead socket that still looks open: pings after one idle period, and times out after one without a reply.
+ */
 export class Heartbeat {
   #period = DEFAULT_PERIOD
   #timer: number | undefined
-  /** Something was sent, and nothing has come since. */
+  /** A message was sent and nothing has been received since. */
   #waiting = false
 
-  constructor(private readonly line: { ask: () => void; giveUp: () => void }) {}
+  constructor(private readonly handlers: { ping: () => void; onTimeout: () => void }) {}
 
-  /** Counts from the next period on. What reads as no number changes nothing. */
+  /** In ms; takes effect from the next period. A non-numeric value is ignored. */
   setPeriod(duration: unknown = DEFAULT_PERIOD) {
     const period = Number(duration)
     if (Number.isFinite(period)) this.#period = period < SHORTEST_PERIOD ? DEFAULT_PERIOD : period
   }
 
-  /** Further messages do not put off the end of the wait. */
+  /** Starts the reply timeout. Further sent messages do not extend it. */
   sent() {
     if (this.#waiting) return
     this.#waiting = true
-    this.#begin()
+    this.#restartTimer()
   }
 
   received() {
     this.#waiting = false
-    this.#begin()
+    this.#restartTimer()
   }
 
   stop() {
@@ -34,8 +36,11 @@ export class Heartbeat {
     this.#waiting = false
   }
 
-  #begin() {
+  #restartTimer() {
     clearTimeout(this.#timer)
-    this.#timer = window.setTimeout(() => (this.#waiting ? this.line.giveUp() : this.line.ask()), this.#period)
+    this.#timer = window.setTimeout(
+      () => (this.#waiting ? this.handlers.onTimeout() : this.handlers.ping()),
+      this.#period,
+    )
   }
 }

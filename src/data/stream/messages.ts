@@ -1,5 +1,5 @@
-import { fallback, looseObject, nullish, string } from 'valibot'
-import { anyRecord, listOf, parseReply } from '../../base/parse-reply'
+import { fallback, looseObject, optional, string } from 'valibot'
+import { anyRecord, listOf, parsePartialReply } from '../../base/parse-reply'
 import type { ClientFrame, DataType, ServerFrame, StreamFailure } from '../../base/records/stream'
 
 export type Message = ClientFrame['messages'][number]
@@ -12,7 +12,7 @@ export interface StreamAction {
   params?: object
 }
 
-/** A request on the stream that came to nothing. Where the server refused it, it brings words for the user. */
+/** A failed stream request. If the server rejected it, `responseMap` has an error message for the user. */
 export class StreamError extends Error {
   constructor(
     message: string,
@@ -34,18 +34,17 @@ export const toMessage = ({ action, dataType, params }: StreamAction, transId: s
 const frame = looseObject({
   replies: listOf(
     looseObject({
-      dataType: string(),
       actionStr: string(),
-      transMap: fallback(looseObject({ transId: nullish(string()) }), {}),
+      transMap: fallback(looseObject({ transId: optional(string()) }), {}),
       responseMap: fallback(anyRecord, {}),
     }),
   ),
 })
 
-/** What cannot be read says nothing, but keeps nothing else from being heard. */
+/** Skips malformed replies and keeps the others. An unparsable frame is logged and yields none. */
 export function parseReplies(text: string): StreamReply[] {
   try {
-    return parseReply<ServerFrame>(frame, JSON.parse(text)).replies
+    return parsePartialReply<ServerFrame>(frame, JSON.parse(text)).replies
   } catch (error) {
     console.error(error)
     return []

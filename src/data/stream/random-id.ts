@@ -1,4 +1,4 @@
-/** In the form of a UUID. The browser's own generator is missing on plain http. */
+/** Formatted like a UUID. `crypto.randomUUID` is unavailable on plain HTTP. */
 export function randomId(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16))
   const digits = Array.from(bytes, byte => byte.toString(16).padStart(2, '0')).join('')

@@ -6,7 +6,7 @@ interface SocketHandlers {
   onMessage: (text: string) => void
 }
 
-/** The line to the server, which mends itself after growing waits. What is said while it is not open is lost. */
+/** A WebSocket that reconnects with exponential backoff. Messages sent while it is not open are dropped. */
 export class ReconnectingSocket {
   #socket: ReconnectingWebSocket | undefined
 
@@ -19,7 +19,7 @@ export class ReconnectingSocket {
     return this.#socket?.readyState === ReconnectingWebSocket.OPEN
   }
 
-  /** It waits for its next attempt. */
+  /** True while the socket is waiting for its next connection attempt. */
   get isDown(): boolean {
     return (this.#socket?.readyState ?? 0) >= ReconnectingWebSocket.CLOSING
   }
@@ -28,19 +28,19 @@ export class ReconnectingSocket {
     this.#socket?.send(text)
   }
 
-  /** Begins anew at once, whatever became of the socket before. */
+  /** Opens a new connection immediately, closing any previous one. */
   open() {
     this.close()
     const socket = new ReconnectingWebSocket(this.url, undefined, {
       connectionTimeout: 15_000,
-      // Only the caller knows what is still worth sending later.
+      // No queue: only the caller knows which messages are still worth sending after a reconnect.
       maxEnqueuedMessages: 0,
-      // After a restart of the server not everybody comes back in the same moment.
+      // Jitter keeps all clients from reconnecting at once after a server restart.
       minReconnectionDelay: 1000 + Math.random() * 2000,
       maxReconnectionDelay: 30_000,
     })
     this.#socket = socket
-    // A socket that was given up may still have something to say.
+    // A replaced socket may still fire events, which must be ignored.
     const isCurrent = () => this.#socket === socket
     socket.onopen = () => isCurrent() && this.handlers.onOpen()
     socket.onclose = () => isCurrent() && this.handlers.onClose()

@@ -16,10 +16,11 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-const asked = () => stream.frames().map(frame => frame.map(({ actionStr, dataType }) => `${actionStr} ${dataType}`))
-const nothing = () => {}
+const sentFrames = () =>
+  stream.frames().map(frame => frame.map(({ actionStr, dataType }) => `${actionStr} ${dataType}`))
+const noop = () => {}
 
-test('what was asked too early goes out at the first connection, but for what was told to have failed', async () => {
+test('sends queued requests on the first connection, except those that already timed out', async () => {
   const book = websocketService.doAction({ action: 'reserve', dataType: 'desk', params: { desk_id: 'd1' } })
   const failure = book.catch((error: Error) => error.message)
   await vi.advanceTimersByTimeAsync(100_000)
@@ -27,59 +28,59 @@ test('what was asked too early goes out at the first connection, but for what wa
     { action: 'confirm', dataType: 'check_ins' },
     { action: 'cancel', dataType: 'room' },
   ])
-  websocketService.subscribe('favorites', nothing)
+  websocketService.subscribe('favorites', noop)
   await vi.advanceTimersByTimeAsync(20_000)
   expect(await failure).toBe('Server timeout')
 
   await stream.connect()
   expect(stream.sockets[0]!.url).toBe('ws://localhost:3000/wsapi/')
-  expect(asked()).toEqual([['confirm check_ins', 'cancel room'], ['retrieve favorites']])
+  expect(sentFrames()).toEqual([['confirm check_ins', 'cancel room'], ['retrieve favorites']])
   const [confirm, cancel] = stream.messages()
-  stream.answer(cancel!, { errorMessage: 'Too late' }, 'CANCEL_FAIL')
-  stream.answer(confirm!, {}, 'CONFIRMED')
+  stream.respond(cancel!, { errorMessage: 'Too late' }, 'CANCEL_FAIL')
+  stream.respond(confirm!, {}, 'CONFIRMED')
   await expect(both).rejects.toMatchObject({ responseMap: { errorMessage: 'Too late' } })
 })
 
-test('after a break all data are asked for again, actions are not, and only what changed is told', async () => {
+test('after a reconnect resubscribes, does not resend actions, and notifies only of changed data', async () => {
   const received = vi.fn()
   websocketService.subscribe('user_reservations', received)
-  const end = websocketService.subscribe('check_ins', nothing)
+  const unsubscribe = websocketService.subscribe('check_ins', noop)
   await stream.connect()
-  stream.answer(stream.messages()[0]!, { desk: [{ id: 'r1' }] })
-  void websocketService.doAction({ action: 'reserve', dataType: 'desk' }).catch(nothing)
-  end()
-  end()
-  expect(asked().slice(2)).toEqual([['reserve desk'], ['unsubscribe check_ins']])
+  stream.respond(stream.messages()[0]!, { desk: [{ id: 'r1' }] })
+  void websocketService.doAction({ action: 'reserve', dataType: 'desk' }).catch(noop)
+  unsubscribe()
+  unsubscribe()
+  expect(sentFrames().slice(2)).toEqual([['reserve desk'], ['unsubscribe check_ins']])
 
   stream.drop()
   await stream.connect()
-  expect(asked()).toEqual([['retrieve user_reservations']])
-  stream.answer(stream.messages()[0]!, { desk: [{ id: 'r1' }] })
+  expect(sentFrames()).toEqual([['retrieve user_reservations']])
+  stream.respond(stream.messages()[0]!, { desk: [{ id: 'r1' }] })
   expect(received).toHaveBeenCalledOnce()
   stream.drop()
   await stream.connect()
-  stream.answer(stream.messages()[0]!, { desk: [] })
+  stream.respond(stream.messages()[0]!, { desk: [] })
   expect(received).toHaveBeenLastCalledWith({ desk: [] })
 })
 
-test('each set of data hears what concerns it, whatever else a frame holds', async () => {
-  vi.spyOn(console, 'error').mockImplementation(nothing)
-  const follow = (floorId: string) => {
+test('delivers to each subscription only its own data set, and skips malformed replies', async () => {
+  vi.spyOn(console, 'error').mockImplementation(noop)
+  const subscribeToFloor = (floorId: string) => {
     const received: unknown[] = []
     websocketService.subscribe('desk', ({ entries }) => received.push(entries), { params: { floorId } })
     return received
   }
-  const [second, third] = [follow('f2'), follow('f3')]
+  const [second, third] = [subscribeToFloor('f2'), subscribeToFloor('f3')]
   await stream.connect()
-  const [askSecond, askThird] = stream.messages()
+  const [secondRequest, thirdRequest] = stream.messages()
   const desks = (floorId: string, entries: unknown) => ({ hashableMap: { floorId }, entries })
   stream.push('desk', desks('f2', [{ id: 'd9' }]), 'PATCH')
-  stream.answer(askSecond!, desks('f2', [{ id: 'd1' }, { id: 'd2' }]))
+  stream.respond(secondRequest!, desks('f2', [{ id: 'd1' }, { id: 'd2' }]))
   stream.push('desk', desks('f3', [{ id: 'd9' }]), 'PATCH')
-  stream.answer(askThird!, {}, 'RETRIEVE_FAIL')
-  stream.say('{broken')
+  stream.respond(thirdRequest!, {}, 'RETRIEVE_FAIL')
+  stream.sendFrame('{broken')
   const patch = { dataType: 'desk', actionStr: 'PATCH', responseMap: desks('f2', [{ id: 'd3' }, { id: 'd1', x: 1 }]) }
-  stream.say({ replies: [null, { dataType: 'desk' }, patch] })
+  stream.sendFrame({ replies: [null, { dataType: 'desk' }, patch] })
   stream.push('desk', desks('f2', [{ x: 1, id: 'd1' }, { id: 'd2' }, { id: 'd3' }]))
   expect(second).toEqual([
     [{ id: 'd1' }, { id: 'd2' }],
@@ -88,66 +89,66 @@ test('each set of data hears what concerns it, whatever else a frame holds', asy
   expect(third).toEqual([])
 })
 
-test('who cannot read their data keeps nobody else from hearing, and after a failure only a whole answer counts', async () => {
-  const complaints = vi.spyOn(console, 'error').mockImplementation(nothing)
+test('a throwing listener does not block others, and patches are ignored after a failed retrieve', async () => {
+  const consoleError = vi.spyOn(console, 'error').mockImplementation(noop)
   const received = vi.fn()
   websocketService.subscribe('check_ins', () => {
     throw new Error('cannot be read')
   })
   websocketService.subscribe('favorites', received)
   await stream.connect()
-  const [askCheckIns, askFavorites] = stream.messages()
-  const answer = (message: Message, actionStr = 'RETRIEVED') => ({
+  const [checkInsRequest, favoritesRequest] = stream.messages()
+  const replyTo = (message: Message, actionStr = 'RETRIEVED') => ({
     ...message,
     actionStr,
     responseMap: { entries: [{ id: 'v1' }] },
   })
-  stream.say({ replies: [answer(askCheckIns!), answer(askFavorites!)] })
+  stream.sendFrame({ replies: [replyTo(checkInsRequest!), replyTo(favoritesRequest!)] })
   expect(received).toHaveBeenCalledOnce()
-  stream.answer(askFavorites!, {}, 'RETRIEVE_FAIL')
+  stream.respond(favoritesRequest!, {}, 'RETRIEVE_FAIL')
   stream.push('favorites', { entries: [{ id: 'v2' }] }, 'PATCH')
   expect(received).toHaveBeenCalledOnce()
-  expect(complaints).toHaveBeenCalledOnce()
+  expect(consoleError).toHaveBeenCalledOnce()
 })
 
-test('an extract for one caller does not replace what all follow', async () => {
+test('a filtered one-off retrieve does not overwrite the data of a subscription', async () => {
   const received = vi.fn()
   websocketService.subscribe('recent_locations', received)
-  const extract = websocketService.doAction({
+  const filtered = websocketService.doAction({
     action: 'retrieve',
     dataType: 'recent_locations',
     params: { campus_id: 'b-campus' },
   })
   await stream.connect()
-  const [askExtract, askAll] = stream.messages()
-  stream.answer(askAll!, { entries: [{ id: 'p1' }] })
-  stream.answer(askExtract!, { entries: [] })
-  expect((await extract).responseMap).toEqual({ entries: [] })
+  const [filteredRequest, fullRequest] = stream.messages()
+  stream.respond(fullRequest!, { entries: [{ id: 'p1' }] })
+  stream.respond(filteredRequest!, { entries: [] })
+  expect((await filtered).responseMap).toEqual({ entries: [] })
   expect(received).toHaveBeenCalledOnce()
 })
 
-test('a silent line is tried, then given up, and has no say any more', async () => {
+test('pings an idle socket, replaces it if no reply comes, and ignores its late messages', async () => {
   websocketService.setTimeoutDuration(0)
   websocketService.setTimeoutDuration('soon')
   const received = vi.fn()
   websocketService.subscribe('favorites', received)
   await stream.connect()
   const action = stream.messages()[0]!
-  stream.answer(action, { entries: [] })
+  stream.respond(action, { entries: [] })
   await vi.advanceTimersByTimeAsync(10_000)
-  expect(asked().at(-1)).toEqual(['ping undefined'])
+  expect(sentFrames().at(-1)).toEqual(['ping undefined'])
   await vi.advanceTimersByTimeAsync(5000)
-  void websocketService.doAction({ action: 'cancel', dataType: 'room' }).catch(nothing)
+  void websocketService.doAction({ action: 'cancel', dataType: 'room' }).catch(noop)
   await vi.advanceTimersByTimeAsync(4999)
   expect(stream.sockets).toHaveLength(1)
   await vi.advanceTimersByTimeAsync(2)
-  expect(stream.sockets, 'further messages do not put it off').toHaveLength(2)
+  expect(stream.sockets, 'further messages do not extend the timeout').toHaveLength(2)
   const late = { dataType: 'favorites', actionStr: 'CHANGED', responseMap: { entries: [{ id: 'v1' }] } }
-  stream.say({ replies: [late] }, stream.sockets[0])
+  stream.sendFrame({ replies: [late] }, stream.sockets[0])
   expect(received).toHaveBeenCalledOnce()
 })
 
-test('waits grow while the server is away, and end at once when there is hope', async () => {
+test('backs off between reconnects, but retries at once when the page is back online or visible', async () => {
   vi.spyOn(Math, 'random').mockReturnValue(0)
   await stream.connect()
   stream.drop()
@@ -169,7 +170,7 @@ test('waits grow while the server is away, and end at once when there is hope', 
   expect(stream.sockets).toHaveLength(5)
 })
 
-test('five minutes without a word are reported', async () => {
+test('reports an error after five minutes without a message', async () => {
   const reports = vi.fn()
   on('tracker.trackEvent', reports)
   await stream.connect()

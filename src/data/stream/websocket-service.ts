@@ -32,27 +32,27 @@ interface Subscription {
   action: StreamAction
   onData: (data: StreamData) => void
   failed: () => void
-  /** The newest time that it was asked. */
+  /** The transaction id of the latest subscribe message. */
   transId: string
   timer: number
-  /** Known from the first answer on. */
+  /** Set by the first response. */
   dataSet?: string
   data?: StreamData | undefined
 }
 
-/** The app's one live connection: requests with one answer each, and data that come again whenever they change. */
+/** The app's single WebSocket connection. Carries request/response actions and subscriptions to live data. */
 class WebsocketService {
   #socket: ReconnectingSocket | undefined
-  #end = new AbortController()
+  #lifetime = new AbortController()
   #lastMessageAt: Date | undefined
   readonly #requests = new Map<string, Request>()
   readonly #subscriptions = new Set<Subscription>()
   readonly #heartbeat = new Heartbeat({
-    ask: () => this.#send([ping]),
-    giveUp: () => this.#socket?.open(),
+    ping: () => this.#send([ping]),
+    onTimeout: () => this.#socket?.open(),
   })
 
-  /** Opens the stream; whatever was asked before then waits for it. */
+  /** Opens the connection. Requests made earlier are queued until it is open. */
   initialize() {
     if (this.#socket) return
     const address = `${http.server || location.origin}/wsapi/`.replace(/^http/, 'ws')
@@ -62,17 +62,17 @@ class WebsocketService {
       onMessage: text => this.#onMessage(text),
     })
     this.#socket.open()
-    this.#end = new AbortController()
-    const { signal } = this.#end
+    this.#lifetime = new AbortController()
+    const { signal } = this.#lifetime
     window.addEventListener('online', () => this.#checkConnection(), { signal })
     document.addEventListener('visibilitychange', () => document.hidden || this.#checkConnection(), { signal })
     const check = setInterval(() => this.#reportSilence(), LONG_SILENCE)
     signal.addEventListener('abort', () => clearInterval(check))
   }
 
-  /** Ends the stream and everything that was asked for. */
+  /** Closes the connection, rejects pending requests and drops all subscriptions. */
   reset() {
-    this.#end.abort()
+    this.#lifetime.abort()
     this.#heartbeat.stop()
     this.#socket?.close()
     this.#socket = undefined
@@ -82,25 +82,25 @@ class WebsocketService {
     this.#subscriptions.clear()
   }
 
-  /** How many milliseconds the line may be quiet before it is tried; without a number, as at the start. */
+  /** Sets how long the socket may be idle before a ping, in ms. Without an argument, restores the default. */
   setTimeoutDuration(duration?: unknown) {
     this.#heartbeat.setPeriod(duration)
   }
 
-  /** Settles with the answer. Several actions go out together. */
+  /** Resolves with the server's reply. An array of actions is sent in one frame. */
   doAction(action: StreamAction): Promise<StreamReply>
   doAction(actions: StreamAction[]): Promise<StreamReply[]>
   doAction(actions: StreamAction | StreamAction[]): Promise<StreamReply | StreamReply[]> {
-    const answers = Array.isArray(actions)
+    const replies = Array.isArray(actions)
       ? Promise.all(actions.map(action => this.#request(action)))
       : this.#request(actions)
     this.#sendWaiting()
-    return answers
+    return replies
   }
 
   /**
-   * Hears the data as soon as they are there and whenever their content changes, across all connections; the result
-   * ends it. `failed` tells that for now nothing comes.
+   * Calls `onData` with the initial data and after each change, also across reconnects. Calls `failed` if the server
+   * rejects the subscription or it times out. Returns an unsubscribe function.
    */
   subscribe(
     dataType: DataType,
@@ -126,7 +126,7 @@ class WebsocketService {
     })
   }
 
-  /** Whoever takes a request settles it; it cannot be sent any more. */
+  /** Removes a pending request, so that it is no longer sent. The caller must resolve or reject it. */
   #take(transId: string): Request | undefined {
     const request = this.#requests.get(transId)
     clearTimeout(request?.timer)
@@ -134,7 +134,7 @@ class WebsocketService {
     return request
   }
 
-  /** While there is no connection this only begins the wait: the next one asks for everything. */
+  /** While disconnected this only starts the timeout; all subscriptions are sent again when the socket opens. */
   #sendSubscribe(subscription: Subscription) {
     clearTimeout(subscription.timer)
     subscription.transId = randomId()
@@ -142,7 +142,7 @@ class WebsocketService {
     this.#send([toMessage(subscription.action, subscription.transId)])
   }
 
-  /** The next answer is news then, even if it says the same as before. */
+  /** Clears the cached data, so that the next response reaches `onData` even if it is unchanged. */
   #fail(subscription: Subscription) {
     clearTimeout(subscription.timer)
     subscription.data = undefined
@@ -168,7 +168,7 @@ class WebsocketService {
     for (const subscription of this.#subscriptions) this.#sendSubscribe(subscription)
   }
 
-  /** Somebody looks at the page again, or the network is back: whether the line still lives has to show now. */
+  /** Reconnects or pings immediately. Called when the page becomes visible or the network comes back. */
   #checkConnection() {
     if (this.#socket?.isDown) this.#socket.open()
     else this.#send([ping])
@@ -190,10 +190,10 @@ class WebsocketService {
     const { actionStr, responseMap } = reply
     const transId = reply.transMap?.transId
     const request = transId ? this.#take(transId) : undefined
-    const asked = [...this.#subscriptions].find(subscription => subscription.transId === transId)
+    const subscriber = [...this.#subscriptions].find(subscription => subscription.transId === transId)
     if (actionStr.includes('_FAIL')) {
       request?.reject(new StreamError(actionStr, responseMap))
-      if (asked) this.#fail(asked)
+      if (subscriber) this.#fail(subscriber)
       return
     }
     request?.resolve(reply)
@@ -201,9 +201,9 @@ class WebsocketService {
     if (request && isPartialReply(request.message, responseMap)) return
 
     const dataSet = dataSetKey(reply)
-    if (asked) {
-      clearTimeout(asked.timer)
-      asked.dataSet = dataSet
+    if (subscriber) {
+      clearTimeout(subscriber.timer)
+      subscriber.dataSet = dataSet
     }
     for (const subscription of this.#subscriptions) {
       if (subscription.dataSet !== dataSet) continue
@@ -224,9 +224,10 @@ class WebsocketService {
   }
 }
 
-/** Part of the data, for whoever asked, though the answer does not say so: nobody else may take it for the whole. */
+/**
+ * A filtered retrieve whose reply lacks `hashableMap` looks like the full data set, so it must not reach subscribers.
+ */
 const isPartialReply = ({ actionStr, requestMap = {} }: Message, { hashableMap }: StreamData) =>
   actionStr === 'retrieve' && Object.keys(requestMap).length > 0 && !hashableMap
 
-/** The one that the whole app shares. */
 export const websocketService = new WebsocketService()

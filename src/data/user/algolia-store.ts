@@ -8,7 +8,7 @@ type AnyWhoamiReply = Partial<WhoamiReply> & {
   algoliaMasterIndex?: string
 }
 
-/** The key to the hosted search index, which comes with the user. */
+/** Credentials for the hosted search index, taken from the whoami response. */
 export const useAlgolia = defineStore('algolia', () => {
   const appId = ref<string | null>(null)
   const token = ref<string | null>(null)

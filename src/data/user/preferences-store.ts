@@ -3,7 +3,7 @@ import { ref, shallowRef } from 'vue'
 import type { Id } from '../../base/records/common'
 import type { Preferences } from '../../base/records/people'
 
-/** What the user tells coworkers about themselves, and the neighborhoods that they chose to see. */
+/** The user's preferences: what they share with coworkers, and which neighborhoods they chose to see. */
 export const usePreferences = defineStore('preferences', () => {
   const data = shallowRef<Readonly<Preferences>>({
     weeklyPreference: [],
@@ -12,23 +12,23 @@ export const usePreferences = defineStore('preferences', () => {
     firstAidAssistant: null,
     selectedNeighborhood: null,
   })
-  /** Until the server has told them, nothing may be sent back. */
+  /** False until the first response. Saving before then would overwrite the server's values with defaults. */
   const loaded = ref(false)
-  const early: [buildingId: Id, floorId: Id, neighborhoods: Id[]][] = []
+  const earlyChoices: [buildingId: Id, floorId: Id, neighborhoods: Id[]][] = []
 
   function change(changes: Partial<Preferences>) {
     data.value = { ...data.value, ...changes }
   }
 
-  /** What the user chose before the first answer stays. */
+  /** Neighborhood choices made before the first response are reapplied on top of it. */
   function replace(reply: Partial<Preferences>) {
     change(reply)
     loaded.value = true
-    for (const choice of early.splice(0)) setSelectedNeighborhood(...choice)
+    for (const choice of earlyChoices.splice(0)) setSelectedNeighborhood(...choice)
   }
 
   function setSelectedNeighborhood(buildingId: Id, floorId: Id, neighborhoods: Id[]) {
-    if (!loaded.value) early.push([buildingId, floorId, neighborhoods])
+    if (!loaded.value) earlyChoices.push([buildingId, floorId, neighborhoods])
     const { selectedNeighborhood } = data.value
     const floors = { ...selectedNeighborhood?.[buildingId], [floorId]: neighborhoods }
     change({ selectedNeighborhood: { ...selectedNeighborhood, [buildingId]: floors } })

@@ -12,7 +12,7 @@ beforeEach(() => {
   useUserInfo().$patch({ encryptedUserId: 'u/ada', oldWorkspaceShared: true })
 })
 
-test('a preference that is off stays off, one that is missing stays as it was', async () => {
+test('keeps a false preference, and leaves a missing or null one unchanged', async () => {
   const server = fakeServer({ [`GET ${PATH}`]: { workspaceShared: false, ehsResponder: true, weeklyPreference: [] } })
   await getPreferences()
   expect(usePreferences().data).toMatchObject({ workspaceShared: false, ehsResponder: true, firstAidAssistant: null })
@@ -21,29 +21,33 @@ test('a preference that is off stays off, one that is missing stays as it was', 
   expect(usePreferences().data).toMatchObject({ workspaceShared: true, ehsResponder: true, weeklyPreference: [1] })
 })
 
-test('an answer that was asked for before a change does not take it back', async () => {
+test('a stale response does not revert a saved change', async () => {
   const server = fakeServer({ [`GET ${PATH}`]: { workspaceShared: true }, [`POST ${PATH}`]: {} })
   await getPreferences()
-  const answerLate = server.answerLate(`GET ${PATH}`)
+  const respondLate = server.deferReply(`GET ${PATH}`)
   const late = getPreferences()
   await savePreferences({ workspaceShared: false })
-  answerLate({ workspaceShared: true })
+  respondLate({ workspaceShared: true })
   await late
   expect(usePreferences().data.workspaceShared).toBe(false)
 })
 
-test('nothing is saved over preferences that were never read', async () => {
+test('loads the preferences before saving, and runs saves in sequence', async () => {
   const bodies: unknown[] = []
-  let answer: object | undefined
+  let response: object | undefined
   vi.stubGlobal('fetch', (url: string, { method, body }: RequestInit) => {
     if (method === 'POST') bodies.push([url, JSON.parse(body as string)])
-    return Promise.resolve(answer ? Response.json(answer) : new Response('{}', { status: 500 }))
+    return Promise.resolve(response ? Response.json(response) : new Response('{}', { status: 500 }))
   })
   usePreferences().setSelectedNeighborhood('b1', 'f3', ['n1'])
   await expect(saveNeighborhoodPreference()).rejects.toThrow()
-  answer = { weeklyPreference: [0, 2], workspaceShared: true, selectedNeighborhood: { b1: { f3: ['n9'], f4: ['n4'] } } }
+  response = {
+    weeklyPreference: [0, 2],
+    workspaceShared: true,
+    selectedNeighborhood: { b1: { f3: ['n9'], f4: ['n4'] } },
+  }
   await saveNeighborhoodPreference()
-  // The second goes out before the first is answered.
+  // The second save is started before the first has finished.
   await Promise.all([savePreferences({ workspaceShared: false }), savePreferences({ ehsResponder: true })])
   const all = {
     weeklyPreference: [0, 2],
@@ -57,6 +61,6 @@ test('nothing is saved over preferences that were never read', async () => {
     [PATH, { ...all, workspaceShared: false }],
     [PATH, { ...all, workspaceShared: false, ehsResponder: true }],
   ])
-  answer = { workspaceShared: false }
+  response = { workspaceShared: false }
   expect(await getWorkspaceShared('u2')).toBe(false)
 })

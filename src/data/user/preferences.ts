@@ -1,5 +1,5 @@
 import { array, fallback, nullish, number, object, record, string } from 'valibot'
-import { flag, id, parseReply } from '../../base/parse-reply'
+import { flag, id, listOf, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import { createRequestGuard } from '../../base/request-guard'
 import type { Id } from '../../base/records/common'
@@ -13,7 +13,7 @@ const preferences = object({
   workspaceShared: switchable,
   ehsResponder: switchable,
   firstAidAssistant: switchable,
-  selectedNeighborhood: fallback(nullish(record(string(), record(string(), array(id)))), null),
+  selectedNeighborhood: fallback(nullish(record(string(), fallback(record(string(), listOf(id)), {}))), null),
 })
 
 const address = (userId: Id) => `/users/${encodeURIComponent(userId)}`
@@ -21,28 +21,28 @@ const myPreferences = () => `${address(useUserInfo().encryptedUserId)}/preferenc
 
 const beginRequest = createRequestGuard()
 
-/** What the server leaves open stays as it is. */
+/** Fetches the preferences into the store. Fields that are null or missing keep their current value. */
 export async function getPreferences(): Promise<void> {
   const isNewest = beginRequest()
-  const reply = parseReply<Partial<Preferences>>(preferences, await request('json', 'GET', myPreferences()))
+  const reply = parseReply(preferences, await request('json', 'GET', myPreferences()))
   if (!isNewest()) return
   const known = Object.entries(reply).filter(([, value]) => value !== null)
   usePreferences().replace({ workspaceShared: useUserInfo().oldWorkspaceShared, ...Object.fromEntries(known) })
 }
 
-let last: Promise<unknown> = Promise.resolve()
+let lastSave: Promise<unknown> = Promise.resolve()
 
-/** Each save sends everything back, so it has to wait for what the one before it changes. */
+/** Saves run in sequence: each one posts all preferences, so it must include the previous save's changes. */
 function save(changes: Partial<Preferences>, part?: string): Promise<void> {
-  const mine = last.catch(() => {}).then(() => send(changes, part))
-  last = mine
-  return mine
+  const thisSave = lastSave.catch(() => {}).then(() => send(changes, part))
+  lastSave = thisSave
+  return thisSave
 }
 
-/** Everything has to be known first. What the server refuses does not count here. */
+/** Loads the preferences first if needed. The store is updated only after the server accepts the change. */
 async function send(changes: Partial<Preferences>, part = '') {
   while (!usePreferences().loaded) await getPreferences()
-  // An answer that is still on its way would take the change back.
+  // Ignores any fetch in flight, whose response would revert the change.
   beginRequest()
   await request('json', 'POST', myPreferences() + part, { body: { ...usePreferences().data, ...changes } })
   usePreferences().change(changes)
@@ -50,10 +50,8 @@ async function send(changes: Partial<Preferences>, part = '') {
 export const savePreferences = (changes: Partial<Preferences>) => save(changes)
 export const saveNeighborhoodPreference = () => save({}, 'selectedNeighborhood')
 
-/** Whether somebody lets others see where they sit. */
+/** Whether the given user lets others see where they sit. */
 export async function getWorkspaceShared(userId: Id): Promise<boolean> {
   const reply = await request('json', 'GET', `${address(userId)}/workspace-shared/`)
-  return (
-    parseReply<{ workspaceShared: boolean }>(object({ workspaceShared: switchable }), reply).workspaceShared ?? false
-  )
+  return parseReply(object({ workspaceShared: switchable }), reply).workspaceShared ?? false
 }

@@ -6,7 +6,7 @@ import { RequestStatus } from '../../base/request-status'
 /** Older servers write some names in camel case. */
 type AnyWhoamiReply = Partial<WhoamiReply> & { temperatureUnit?: TemperatureUnit; packageName?: string }
 
-/** The signed-in user, as the screens need to know them. */
+/** The signed-in user's profile and access rights. */
 export const useUserInfo = defineStore('userInfo', () => {
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
   const user = reactive({
@@ -20,15 +20,15 @@ export const useUserInfo = defineStore('userInfo', () => {
     organizationId: '',
     encryptedUserId: '',
     properties: {} as Readonly<Record<string, boolean>>,
-    /** True: the server's own search; null: none; anything else: the hosted index. */
+    /** True selects the building server's search; null means not loaded yet; anything else selects the hosted index. */
     onPremSearch: null as boolean | null | undefined,
     locationDataTimeout: 10000 as number | undefined,
     oldWorkspaceShared: false,
     disableWebsockets: true,
-    /** They can change it here. */
+    /** Whether the user has a password that they can change in the app. */
     hasUsablePassword: false,
     hasCorvelleAccess: false,
-    /** Short names of the buildings whose console they may open, in full or in its small edition. */
+    /** Short names of the buildings for which the user may open the full or the basic console. */
     hasConsoleAccess: [] as readonly string[],
     hasBasicConsoleAccess: [] as readonly string[],
     hasConsoleAccessibleCustomerRole: false,
@@ -39,7 +39,7 @@ export const useUserInfo = defineStore('userInfo', () => {
       temperatureUnit: reply.temperatureUnit ?? reply.temperature_unit ?? 'F',
       packageName: reply.packageName ?? reply.package_name ?? '',
       version: reply.version ?? '',
-      // Not every company tells names.
+      // Some companies do not provide user names.
       name: reply.name || reply.email || '',
       firstName: reply.first_name ?? '',
       lastName: reply.last_name ?? '',

@@ -11,12 +11,12 @@ test.each([
   ['C', 27.5, '-2°'],
   ['F', 71.5, '72°'],
   ['F', undefined, ''],
-] as const)('in °%s %s °F reads "%s"', (unit, fahrenheit, text) => {
+] as const)('with unit °%s, formats %s °F as "%s"', (unit, fahrenheit, text) => {
   useUserInfo().updateTemperatureUnit(unit)
   expect(formatTemp(fahrenheit)).toBe(text)
 })
 
-test('what the user has seen counts at once, and only that is sent', async () => {
+test('setProperties updates the store immediately and posts only the changed properties', async () => {
   const fetch = vi.fn().mockResolvedValue(new Response('{}'))
   vi.stubGlobal('fetch', fetch)
   replaceUserInfo({ properties: { a: false, b: true } } as unknown as WhoamiReply)

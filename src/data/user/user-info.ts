@@ -4,13 +4,13 @@ import { FtoC } from '../../base/utils/number-utils'
 import { useAlgolia } from './algolia-store'
 import { useUserInfo } from './user-info-store'
 
-/** One reply about the user fills everything that the screens know of them. */
+/** Fills the user and search credential stores from a whoami response. */
 export function replaceUserInfo(reply: WhoamiReply) {
   useUserInfo().replace(reply)
   useAlgolia().replace(reply)
 }
 
-/** Counts at once on this page; the server keeps it for the user's other devices. */
+/** Updates the store immediately, then saves the properties on the server for the user's other devices. */
 export function setProperties(properties: Record<string, boolean>): Promise<unknown> {
   useUserInfo().updateProperty(properties)
   return request('host', 'POST', '/user_properties/', { body: properties, json: true })

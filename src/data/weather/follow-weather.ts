@@ -4,7 +4,7 @@ import { HOUR, MINUTE } from '../../base/time/time-zone'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { useWeather } from './weather-store'
 
-/** Keeps the weather that of the user's building. */
+/** Polls the weather for the user's current building: hourly, or every minute after a failure. */
 export function followWeather() {
   const weather = useWeather()
   const buildingId = () => useCurrentBuilding().data.id

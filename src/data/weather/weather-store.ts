@@ -29,15 +29,15 @@ export const useWeather = defineStore('weather', () => {
     status.value = RequestStatus.UNINITIALIZED
   }
 
-  /** Never fails: without an answer there is no weather. */
+  /** Never rejects: a failed request clears the weather. */
   async function fetch(buildingId: Id): Promise<void> {
     const isNewest = beginRequest()
     status.value = RequestStatus.PENDING
     try {
       const path = `/building/${encodeURIComponent(buildingId)}/weather/`
-      const answer = parseReply<{ current: Weather }>(reply, await request('json', 'GET', path))
+      const response = parseReply(reply, await request('json', 'GET', path))
       if (!isNewest()) return
-      current.value = answer.current
+      current.value = response.current
       status.value = RequestStatus.RESPONDED
     } catch {
       if (isNewest()) clear()

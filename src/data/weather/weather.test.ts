@@ -6,11 +6,11 @@ import { useCurrentBuilding } from '../place/current-building-store'
 import { followWeather } from './follow-weather'
 import { useWeather } from './weather-store'
 
-test('the weather is that of the building in which the user is now, and an hour old at most', async () => {
+test('loads the weather of the current building, ignores stale responses and refreshes hourly', async () => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
   const server = fakeServer({ 'GET /building/b2/weather/': { current: { icon: 'snow', temp: 28 } } })
-  const answerLate = server.answerLate('GET /building/b1/weather/')
+  const respondLate = server.deferReply('GET /building/b1/weather/')
   followWeather()
   const weather = useWeather()
   const moveTo = async (id: string) => {
@@ -22,7 +22,7 @@ test('the weather is that of the building in which the user is now, and an hour 
 
   await moveTo('b1')
   await moveTo('b2')
-  answerLate({ current: { icon: 'rain', temp: 54 } })
+  respondLate({ current: { icon: 'rain', temp: 54 } })
   await vi.advanceTimersByTimeAsync(0)
   expect(shown()).toEqual(['snow', 28, true])
   server.replies['GET /building/b2/weather/'] = 500
@@ -30,8 +30,8 @@ test('the weather is that of the building in which the user is now, and an hour 
   expect(shown()).toEqual(['', undefined, false])
   server.replies['GET /building/b2/weather/'] = { current: { icon: 'sun', temp: 70 } }
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(shown(), 'after a failure it does not take an hour').toEqual(['sun', 70, true])
+  expect(shown(), 'retries a minute after a failure').toEqual(['sun', 70, true])
   await moveTo('')
   await vi.advanceTimersByTimeAsync(9 * 3600_000)
-  expect(server.asked).toHaveLength(4)
+  expect(server.requests).toHaveLength(4)
 })

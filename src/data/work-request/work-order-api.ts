@@ -10,7 +10,7 @@ export interface WorkOrderRequest {
   deskId: Id | null
 }
 
-/** Anything but a plain yes is a failure. */
+/** Rejects unless the response has `success: true`. */
 export async function submitWorkOrder(order: WorkOrderRequest): Promise<void> {
   const reply = await request('json', 'POST', '/work_order/', { body: order })
   if (!is(looseObject({ success: literal(true) }), reply)) throw new Error('Work Request submission failed')

@@ -2,7 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { useWorkRequest } from './work-request-store'
 
-test('a request that fails stays as it was typed, and one that succeeds makes room for the next', async () => {
+test("keeps the form's input after a failed submit, and clears it after a successful one", async () => {
   setActivePinia(createPinia())
   const bodies: string[] = []
   let reply = {}

@@ -9,7 +9,7 @@ export interface WorkRequestTag {
   selected: boolean
 }
 
-/** The form for telling what is wrong in a zone or at a desk. It outlives a visit to its page. */
+/** The form for reporting a problem in a zone or at a desk. Its state is kept when the user leaves the page. */
 export const useWorkRequest = defineStore('workRequest', () => {
   const formData = reactive({
     tags: [] as WorkRequestTag[],
@@ -22,7 +22,7 @@ export const useWorkRequest = defineStore('workRequest', () => {
   const formSubmitted = ref(false)
   const selectedTags = computed(() => formData.tags.filter(tag => tag.selected).map(tag => tag.value))
 
-  /** What the user has entered goes; what the form is about stays. */
+  /** Clears the user's input, but keeps the desk and the available tags. */
   function resetForm() {
     const tags = formData.tags.map(tag => ({ ...tag, selected: false }))
     Object.assign(formData, { tags, comment: '', isAnonymous: false })

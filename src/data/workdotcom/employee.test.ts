@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { HttpError } from '../../base/http'
 import { Employee, refreshOnForbidden } from './employee'
 
-test('an employee may work once Work.com says so, and sees the urgent surveys first', () => {
+test('derives availability from the wellness status, and sorts surveys by expiry', () => {
   expect(new Employee()).toMatchObject({ wellnessStatus: 'Unknown', surveys: [], availableToWork: false })
   const surveys = [{ expiresOn: 9 }, { expiresOn: 2 }, { surveyName: 'Weekly' }]
   const employee = new Employee({ wellnessStatus: 'Available To Work', surveys })
@@ -11,7 +11,7 @@ test('an employee may work once Work.com says so, and sees the urgent surveys fi
   expect(employee.surveys[0]).toMatchObject({ surveyName: 'Weekly', responseStatus: 'NotStarted' })
 })
 
-test('only a refusal reads everything again', () => {
+test('refreshes the state on a 403 and rethrows other errors', () => {
   const refreshState = vi.fn()
   const handle = refreshOnForbidden(refreshState)
   handle(new HttpError(403, '/workdotcom/v1/proxy/shifts'))

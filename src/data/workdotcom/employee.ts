@@ -2,16 +2,15 @@ import { statusOf } from '../../base/http'
 import type { Employee as EmployeeRecord } from '../../base/records/workdotcom'
 
 type HealthSurvey = EmployeeRecord['surveys'][number]
-/** Anything may be missing. */
 interface EmployeeReply {
   wellnessStatus?: string
   surveys?: readonly Partial<HealthSurvey>[]
 }
 
-/** The user as Work.com knows them; without an answer, nobody in particular. */
+/** The user's Work.com employee record. Without a response, the status is "Unknown" and there are no surveys. */
 export class Employee {
   readonly wellnessStatus: string
-  /** Those that never expire first, then the most urgent. */
+  /** Surveys without an expiry come first, then the rest by earliest expiry. */
   readonly surveys: readonly HealthSurvey[]
 
   constructor({ wellnessStatus = 'Unknown', surveys = [] }: EmployeeReply = {}) {
@@ -26,7 +25,9 @@ export class Employee {
   }
 }
 
-/** A refusal means that the sign-in there has changed, so everything is read again; other failures stay failures. */
+/**
+ * Creates an error handler. A 403 means that the Work.com sign-in changed, so it refreshes; other errors are rethrown.
+ */
 export const refreshOnForbidden = (refreshState: () => void) => (error: unknown) => {
   if (statusOf(error) !== 403) throw error
   refreshState()

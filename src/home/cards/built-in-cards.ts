@@ -11,14 +11,14 @@ interface BuiltInCard {
   id: string
   order: number
   isShown: () => boolean
-  /** A card that is not built yet has none. */
+  /** Missing for cards that are not implemented yet. */
   component?: Component
 }
 
 const isOn = (feature: FeatureName) => CurrentFeature.get(feature).hasBuildingAccess()
 const hasMap = () => !isOn('hideMap')
 
-/** The app's own cards, and for whom they are. */
+/** The app's built-in cards and the conditions under which each is shown. */
 export const builtInCards: readonly BuiltInCard[] = [
   { id: 'bookSpotCard', order: 0.2, isShown: () => isOn('workspaceReservationCard') },
   { id: 'selectedLocationCard', order: 1, isShown: hasMap, component: SelectedLocationCard },

@@ -11,7 +11,7 @@ import { sortedTiles } from './deck'
 
 beforeEach(() => setActivePinia(createPinia()))
 
-test('the cards of the building stand in their order, without those that nobody can draw', async () => {
+test('sorts the cards of the building by order, and skips empty cards and unknown kinds', async () => {
   const card = (id: string, order: number, more = {}) => ({ id, order, name: id, kind: 'html', content: 'x', ...more })
   fakeServer({
     'GET /v1/me/cards/': [
@@ -42,7 +42,7 @@ test.each<[features: (keyof CurrentFeatures)[], onPremSearch: boolean, shown: st
     false,
     'bookSpotCard, selectedLocationCard, searchCard, myDesksCard',
   ],
-])('with %j, and the own server for searching: %s, the app adds %s', (features, onPremSearch, shown) => {
+])('with features %j and onPremSearch %s, shows the built-in cards %s', (features, onPremSearch, shown) => {
   useCurrentBuilding().replace({ id: 'b1' })
   useUserInfo().onPremSearch = onPremSearch
   useCurrentFeatures().replace(Object.fromEntries(features.map(name => [name, { building: true }])))

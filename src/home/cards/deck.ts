@@ -9,7 +9,7 @@ interface Tile {
   key: string
   order: number
   component: Component
-  /** The app's own cards have none. */
+  /** Missing for built-in cards. */
   card?: HomeCard
   label?: string
 }
@@ -21,14 +21,14 @@ function labelOf({ content, name }: HomeCard, kindName: string): string {
   return title || ownName || t(kindName)
 }
 
-/** The cards that can be drawn, in their order; of equals, the app's own come first. */
+/** The renderable cards, sorted by `order`. On a tie, built-in cards come first. */
 export function sortedTiles(): Tile[] {
   const own = builtInCards.flatMap(({ id, order, component, isShown }) =>
     component && isShown() ? [{ key: id, order, component }] : [],
   )
   const ofBuilding = useCards().all.flatMap(card => {
     const kind = kindOf(card)
-    // Some buildings empty a card in place of removing it.
+    // Some buildings empty a card instead of removing it.
     if (!kind || card.content === '') return []
     const { id, name, order } = card
     return [{ key: `${id}-${name}`, order, component: kind.component, card, label: labelOf(card, kind.name) }]

@@ -5,23 +5,23 @@ import PlaceholderCard from './placeholder-card.vue'
 
 interface CardKind {
   component: Component
-  /** For a card that has no name of its own. */
+  /** The fallback label for a card without a name. */
   name: string
 }
 
 const lazy = (loader: () => Promise<{ default: Component }>) =>
   defineAsyncComponent({ loader, loadingComponent: PlaceholderCard })
 
-/** Nearly every building has some: their code comes while the server is still asked for them. */
+/** Nearly every building has HTML cards, so their chunk is preloaded while the cards request is in flight. */
 const loadHtmlCard = () => import('./html-card/html-card.vue')
 loadHtmlCard().catch(() => {})
 
-/** What draws the cards of the building. A kind that is not here is not shown. */
+/** The component for each kind of building card. Cards of unlisted kinds are not shown. */
 const homeCardKinds: Partial<Record<HomeCard['kind'], CardKind>> = {
   html: { component: lazy(loadHtmlCard), name: texts.htmlCard },
 }
 
 export function kindOf({ template_kind, kind }: HomeCard): CardKind | undefined {
-  const word = template_kind || kind
-  return Object.hasOwn(homeCardKinds, word) ? homeCardKinds[word] : undefined
+  const key = template_kind || kind
+  return Object.hasOwn(homeCardKinds, key) ? homeCardKinds[key] : undefined
 }

@@ -10,18 +10,18 @@ import { useMyWorkspace } from './my-workspace'
 const here = { building: { shortname: 'hq' }, floor: { name: '3' } }
 const own = { locationId: 'za1', name: 'Quiet corner', x: 1, y: 2 }
 const desk = { id: 'd1', floorId: 'f5', x: 30, y: 40 }
-let asked: unknown[]
-const endings: (() => void)[] = []
+let emitted: unknown[]
+const unsubscribers: (() => void)[] = []
 
 beforeEach(() => {
   setActivePinia(createPinia())
-  asked = []
-  endings.push(
-    on('Location.changeLocation', change => asked.push(change)),
-    on('set-desk-intro-modal.open', () => asked.push('intro')),
+  emitted = []
+  unsubscribers.push(
+    on('Location.changeLocation', change => emitted.push(change)),
+    on('set-desk-intro-modal.open', () => emitted.push('intro')),
   )
 })
-afterEach(() => endings.splice(0).forEach(end => end()))
+afterEach(() => unsubscribers.splice(0).forEach(unsubscribe => unsubscribe()))
 
 const toOwn = ['hq', '3', 'za1', 'Quiet corner', { x: 1, y: 2 }, 'greeting']
 test.each<[string, { booked: boolean; loaded: boolean; myDeskEntry?: object }, string, unknown[]]>([
@@ -32,10 +32,20 @@ test.each<[string, { booked: boolean; loaded: boolean; myDeskEntry?: object }, s
     [['hq', '5', 'za5', '5 A', { x: 30, y: 40 }, 'greeting']],
   ],
   ['the own desk', { booked: false, loaded: true, myDeskEntry: { ...own, ...here } }, 'My Workspace', [toOwn]],
-  ['the own desk at first', { booked: true, loaded: false, myDeskEntry: { ...own, ...here } }, 'My Workspace', [toOwn]],
-  ['the map alone, from another place', { booked: false, loaded: true, myDeskEntry: own }, 'My Workspace', []],
-  ['an introduction, without a desk', { booked: false, loaded: true }, 'Set My Workspace', ['intro']],
-])('the greeting leads to %s', (_what, { booked, loaded, myDeskEntry }, text, expected) => {
+  [
+    'the own desk while location data is loading',
+    { booked: true, loaded: false, myDeskEntry: { ...own, ...here } },
+    'My Workspace',
+    [toOwn],
+  ],
+  [
+    'only the map if the floor of the desk is unknown',
+    { booked: false, loaded: true, myDeskEntry: own },
+    'My Workspace',
+    [],
+  ],
+  ['the introduction if the user has no desk', { booked: false, loaded: true }, 'Set My Workspace', ['intro']],
+])('the workspace link opens %s', (_what, { booked, loaded, myDeskEntry }, text, expected) => {
   const now = Date.now()
   const desks = booked ? [{ id: 'r1', start: now - 1, end: now + 1e6, desk }] : []
   vi.spyOn(useUserReservationsSubscription(), 'response', 'get').mockReturnValue({ room: [], desk: desks as never })
@@ -49,5 +59,5 @@ test.each<[string, { booked: boolean; loaded: boolean; myDeskEntry?: object }, s
   const { linkText, clickMyDesk } = app.runWithContext(() => useMyWorkspace())
   expect(linkText.value).toBe(text)
   clickMyDesk()
-  expect(asked).toEqual(expected)
+  expect(emitted).toEqual(expected)
 })

@@ -9,21 +9,21 @@ import { texts } from '../texts'
 
 declare module '../../base/events' {
   interface Events {
-    /** The user has no desk yet: tells them once how to choose one on the map. */
+    /** Opens the one-time introduction to choosing a desk on the map, for a user who has none. */
     'set-desk-intro-modal.open': undefined
   }
 }
 
 const isOn = (feature: 'hideMap' | 'myWorkspace') => CurrentFeature.get(feature).hasBuildingAccess()
 
-/** The desk that the user has booked for now, else their own; a link leads there. */
+/** The greeting's link to the user's currently booked desk, falling back to their own desk. */
 export function useMyWorkspace() {
   const router = useService('router')
   const favorites = useService('FavoritesStore')
   const location = useLocationData()
 
   const bookedDesk = computed(() => (location.locationDataLoaded ? reservationForDesk()?.desk : undefined))
-  /** Nothing as long as its building or its zone is not known. */
+  /** The desk's location; undefined while its building or zone is unknown. */
   const place = computed((): Events['Location.changeLocation'] | undefined => {
     const booked = bookedDesk.value
     if (booked) {
@@ -40,7 +40,7 @@ export function useMyWorkspace() {
   const hasDesk = computed(() => Boolean(bookedDesk.value ?? favorites.myDeskEntry))
   const linkText = computed(() => (hasDesk.value ? texts.myWorkspace : texts.setWorkspace))
 
-  /** The map opens by itself. */
+  /** Only selects the location; the link itself navigates to the map. */
   function clickMyDesk() {
     trackEvent('Set my desk location click', { 'Link text': linkText.value })
     if (!hasDesk.value) return emit('set-desk-intro-modal.open')

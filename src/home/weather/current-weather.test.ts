@@ -13,7 +13,7 @@ test.each<[city: string, temp: number | undefined, unit: TemperatureUnit, spoken
   ['Berlin', 0, 'F', 'Berlin, 0°F degrees Fahrenheit'],
   ['Berlin', undefined, 'F', undefined],
   ['', 72, 'F', undefined],
-])('in "%s" at %s °F it says, in °%s, %s', async (city, temp, unit, spoken) => {
+])('for city "%s" at %s °F with unit °%s, the accessible label is %s', async (city, temp, unit, spoken) => {
   setActivePinia(createPinia())
   fakeServer({ 'GET /building/b1/weather/': { current: { icon: 'hail', temp } } })
   useCurrentBuilding().replace({ city })

@@ -1,4 +1,4 @@
-/** Two arrow keys lead from one stop to the next, round and round. */
+/** Moves the focus to the previous or next of `stops` on the given arrow keys, wrapping around at the ends. */
 export function moveFocus(event: KeyboardEvent, keys: [back: string, forth: string], stops: HTMLElement[]) {
   const forth = event.key === keys[1]
   if (!forth && event.key !== keys[0]) return

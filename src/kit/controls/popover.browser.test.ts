@@ -28,7 +28,7 @@ afterEach(() => page?.unmount())
 const shown = () => [...document.querySelectorAll('.float-bubble')].map(element => element.textContent)
 const focused = () => document.activeElement?.textContent
 
-test('a menu works by keyboard and by pointer, and gives the focus back', async () => {
+test('a menu works by keyboard and by pointer, and restores the focus when it closes', async () => {
   page = mount(Page, { attachTo: document.body })
   document.getElementById('first-btn')!.focus()
   await userEvent.keyboard('{Enter}')
@@ -47,7 +47,7 @@ test('a menu works by keyboard and by pointer, and gives the focus back', async 
   await vi.waitFor(() => expect(shown()).toEqual([]))
 })
 
-test('a hint opens by its name, stays in the window, and goes with the next click anywhere', async () => {
+test('a popover opens by its id, stays inside the window, and closes on the next click anywhere', async () => {
   page = mount(Page, { attachTo: document.body })
   emit('togglePopover', { popoverId: 'hint', keepExistingPopover: true })
   await vi.waitFor(() => expect(shown()).toEqual(['Toggle map layers']))
@@ -67,7 +67,7 @@ test('a hint opens by its name, stays in the window, and goes with the next clic
   expect(shown()).toEqual([])
 })
 
-test('a tooltip goes with Escape, with the focus and with a click elsewhere', async () => {
+test('a tooltip closes on Escape, on blur, on an outside click and when the mouse leaves', async () => {
   page = mount(Page, { attachTo: document.body })
   const trigger = page.get<HTMLElement>('[name=toggleTooltip]').element
   for (const end of [

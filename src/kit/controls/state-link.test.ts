@@ -8,9 +8,9 @@ const router = { current: { name: 'app.home' }, href: (screen: string) => `#${sc
 afterEach(() => go.mockClear())
 
 test.each([
-  ['a click', {}, {}, 1],
-  ['a click on a disabled link', { disabled: true }, {}, 0],
-  ['a click for another tab', {}, { ctrlKey: true }, 0],
+  ['a click navigates', {}, {}, 1],
+  ['a click on a disabled link does not navigate', { disabled: true }, {}, 0],
+  ['a Ctrl-click is left to the browser', {}, { ctrlKey: true }, 0],
 ])('%s', async (_, props, keys, times) => {
   const link = mount(StateLink, {
     props: { sref: 'app.temperature', ...props },

@@ -12,7 +12,9 @@ interface TabSet {
 export const tabSetKey: InjectionKey<TabSet> = Symbol('tabs')
 export const createTabs = () => shallowReactive<Tab[]>([])
 
-/** The tab stands among the others, in the order in which they came, for as long as its component lives. */
+/**
+ * Registers the tab with the enclosing `Tabs` until the component unmounts. Returns a getter for whether it is active.
+ */
 export function joinTabs(tab: Tab) {
   const { tabs, isActive } = inject(tabSetKey)!
   tabs.push(tab)

@@ -5,7 +5,7 @@ import './float-bubble.css'
 
 const GAP = 10
 const EDGE = 8
-/** How far the pointer stays from the bubble's round corners. */
+/** In pixels. The minimum distance between the arrow and the bubble's rounded corners. */
 const CORNER = 18
 
 async function place(anchor: Element, bubble: HTMLElement, placement: Placement) {
@@ -39,8 +39,8 @@ async function place(anchor: Element, bubble: HTMLElement, placement: Placement)
 }
 
 /**
- * Keeps an element of class "float-bubble" beside its anchor and inside the window while both are there. A click
- * anywhere ends that.
+ * Positions a "float-bubble" element beside its anchor and inside the window while both exist. Calls `close` on a click
+ * anywhere.
  */
 export function useFloat(
   anchor: () => Element | null | undefined,
@@ -52,8 +52,8 @@ export function useFloat(
     [anchor, bubble, placement],
     ([anchor, bubble, placement], _, onCleanup) => {
       if (!anchor || !bubble) return
-      const endings = [autoUpdate(anchor, bubble, () => void place(anchor, bubble, placement)), onDocumentClick(close)]
-      onCleanup(() => endings.forEach(end => end()))
+      const cleanups = [autoUpdate(anchor, bubble, () => void place(anchor, bubble, placement)), onDocumentClick(close)]
+      onCleanup(() => cleanups.forEach(cleanup => cleanup()))
     },
     { flush: 'post' },
   )

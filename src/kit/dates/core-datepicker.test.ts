@@ -49,7 +49,7 @@ test.each<[SelectionType, number[], unknown]>([
   expect(picker.props('modelValue')).toEqual(value)
 })
 
-test('a day chosen before can be taken back', async () => {
+test('clicking an initially selected day marks it as removed', async () => {
   const picker = open('multi', { initialSelections: [may(3), may(5)] })
   await picker.choose(5)
   expect([picker.with('selected'), picker.with('removed')]).toEqual([[3], [5]])
@@ -63,11 +63,11 @@ test('only allowed days can be chosen', async () => {
   for (let day = 1; day <= 31; day++) await picker.choose(day)
   await picker.choose(14)
   expect(picker.picker.emitted('update:modelValue')).toEqual([[may(10)], [may(11)], [may(14)]])
-  // Whoever opened the picker for it can close it.
+  // Clicking the selected day again also emits `dateSelected`, so that the parent can close the picker.
   expect(picker.picker.emitted('dateSelected')).toHaveLength(4)
 })
 
-test('the calendar follows its value', async () => {
+test('the calendar shows the month of its value', async () => {
   const { picker, title } = open('single', { initialDate: undefined, modelValue: '2026-02-10' })
   expect(title()).toBe('February 2026')
   // Begins on a Sunday and has 28 days.
@@ -75,7 +75,7 @@ test('the calendar follows its value', async () => {
   await picker.setProps({ modelValue: '2026-04-01' })
   expect(title()).toBe('April 2026')
   const column = picker.findAll('tbody td').findIndex(cell => cell.find('button').exists())
-  expect(picker.findAll('th')[column]!.text(), 'above the first').toContain('Wed')
+  expect(picker.findAll('th')[column]!.text(), 'the weekday header above the 1st').toContain('Wed')
 })
 
 test.each([
@@ -85,7 +85,7 @@ test.each([
   [may(14), 'Home', 'Friday, May 1, 2026'],
   [may(14), 'End', 'Sunday, May 31, 2026'],
   [may(14), 'PageDown', 'Monday, June 1, 2026'],
-])('from %s, %s leads to %s', async (initialDate, key, name) => {
+])('from %s, %s moves the focus to %s', async (initialDate, key, name) => {
   const { picker } = open('single', { initialDate })
   await picker.get('[tabindex="0"]').trigger('keydown', { key })
   await nextTick()

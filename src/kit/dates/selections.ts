@@ -5,20 +5,20 @@ interface Range {
   readonly end: Day | null
 }
 
-/** What a date picker has for its value, by its `selectionType`. */
+/** The type of a date picker's value for each `selectionType`. */
 export interface Selections {
   single: Day | null
   range: Range
-  /** The days that were touched, chosen or not; the others are as they were before. */
+  /** The days that the user has toggled, with their new state. All other days keep their initial state. */
   multi: Readonly<Record<Day, boolean>>
 }
 export type SelectionType = keyof Selections
 
 interface Rule<Value> {
   choose: (value: Value, day: Day, wasChosenBefore: boolean) => Value
-  /** Nothing where a day is as it was before. */
+  /** Undefined if the value says nothing about the day, so that its initial state applies. */
   isChosen: (value: Value, day: Day) => boolean | undefined
-  /** From where to where the choice reaches. */
+  /** The first and last day of the selection. */
   span: (value: Value) => Range
 }
 

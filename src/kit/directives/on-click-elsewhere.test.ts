@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { defineComponent, h, withDirectives } from 'vue'
 import { vOnClickElsewhere } from './on-click-elsewhere'
 
-test('hears clicks outside only; with "bubble", not those that are kept from it', async () => {
+test('fires only for outside clicks; with "bubble" it misses clicks whose propagation is stopped', async () => {
   const listener = vi.fn<(name: string) => void>()
   const panel = (name: string, modifiers = {}) =>
     withDirectives(h('div', { id: name }, [h('b', name)]), [

@@ -8,7 +8,7 @@ const kinds = { dialog: undefined, other: undefined, toast: { modal: false }, to
 type Kind = keyof typeof kinds
 
 const Page = defineComponent({
-  props: { open: { type: String, default: '' }, question: { type: String, default: 'second' } },
+  props: { open: { type: String, default: '' }, step: { type: String, default: 'second' } },
   setup: props => () => [
     h('aside', { inert: true }),
     h('main', { tabindex: -1 }, [h('button', 'page'), h('input'), h('button', { role: 'menuitem' }, 'item')]),
@@ -16,10 +16,7 @@ const Page = defineComponent({
       .filter(kind => props.open.includes(kind))
       .map(kind =>
         withDirectives(
-          h('div', { key: kind, tabindex: -1 }, [
-            h('button', kind),
-            h('button', { key: props.question }, props.question),
-          ]),
+          h('div', { key: kind, tabindex: -1 }, [h('button', kind), h('button', { key: props.step }, props.step)]),
           [[vHoldFocus, kinds[kind]]],
         ),
       ),
@@ -27,15 +24,27 @@ const Page = defineComponent({
 })
 const focused = () => document.activeElement?.textContent
 
-/** What is open, and where the focus is then. A toast takes it as a whole. */
+/** Each step lists the open elements and the text of the focused one. A toast is focused as a whole. */
 test.each<[string, ...[open: string, focus: string][]]>([
-  ['the first closes first', ['dialog', 'dialog'], ['dialog other', 'other'], ['other', 'other'], ['', 'page']],
-  ['the last closes first', ['dialog', 'dialog'], ['dialog other', 'other'], ['dialog', 'dialog'], ['', 'page']],
+  ['the lower dialog closes first', ['dialog', 'dialog'], ['dialog other', 'other'], ['other', 'other'], ['', 'page']],
+  [
+    'the upper dialog closes first',
+    ['dialog', 'dialog'],
+    ['dialog other', 'other'],
+    ['dialog', 'dialog'],
+    ['', 'page'],
+  ],
   ['a menu closes as its dialog opens', ['other', 'other'], ['dialog', 'dialog'], ['', 'page']],
-  ['a dialog over a toast', ['toast', 'toastsecond'], ['toast dialog', 'dialog'], ['dialog', 'dialog'], ['', 'page']],
-  ['a toast under a dialog', ['dialog', 'dialog'], ['dialog toast', 'dialog'], ['toast', 'page'], ['', 'page']],
-  ['a dialog that opens below another', ['top', 'top'], ['top dialog', 'top'], ['dialog', 'dialog'], ['', 'page']],
-])('%s', async (_, ...steps) => {
+  [
+    'a dialog opens over a toast',
+    ['toast', 'toastsecond'],
+    ['toast dialog', 'dialog'],
+    ['dialog', 'dialog'],
+    ['', 'page'],
+  ],
+  ['a toast opens under a dialog', ['dialog', 'dialog'], ['dialog toast', 'dialog'], ['toast', 'page'], ['', 'page']],
+  ['a dialog opens below another', ['top', 'top'], ['top dialog', 'top'], ['dialog', 'dialog'], ['', 'page']],
+])('focuses the right element when %s', async (_, ...steps) => {
   const page = mount(Page, { attachTo: document.body })
   page.get('button').element.focus()
   for (const [open, focus] of steps) {
@@ -46,7 +55,7 @@ test.each<[string, ...[open: string, focus: string][]]>([
   page.unmount()
 })
 
-test('nothing outside a dialog takes the focus, and Tab goes round inside', async () => {
+test('elements outside a dialog cannot be focused, and Tab wraps around inside it', async () => {
   const page = mount(Page, { attachTo: document.body, props: { open: 'dialog' } })
   await vi.waitFor(() => expect(focused()).toBe('dialog'))
   page.get('button').element.focus()
@@ -62,16 +71,16 @@ test('nothing outside a dialog takes the focus, and Tab goes round inside', asyn
   page.unmount()
 })
 
-test.each(['dialog', 'toast'])('in a %s, the next question has the focus that the last one had', async open => {
+test.each(['dialog', 'toast'])('in a %s, content that replaces the focused element gets the focus', async open => {
   const page = mount(Page, { attachTo: document.body, props: { open } })
   await page.vm.$nextTick()
   page.findAll('button').at(-1)!.element.focus()
-  await page.setProps({ question: 'third' })
+  await page.setProps({ step: 'third' })
   await vi.waitFor(() => expect(focused()).toBe('third'))
   page.unmount()
 })
 
-test.each(['input', '[role=menuitem]'])('a toast leaves the focus to somebody who is busy in "%s"', async busy => {
+test.each(['input', '[role=menuitem]'])('a toast does not take the focus from "%s"', async busy => {
   const page = mount(Page, { attachTo: document.body })
   const field = page.get<HTMLElement>(busy).element
   field.focus()

@@ -2,74 +2,74 @@ import { focusable, tabbable } from 'tabbable'
 import type { Directive } from 'vue'
 
 interface Hold {
-  /** The focus stays inside and nothing else can be reached; without it, the element only takes the focus. */
+  /** Traps the focus and makes the rest of the page inert (default). If false, the element is only focused. */
   modal?: boolean
-  /** A higher layer keeps the focus, also from what opens later below it: dialogs have 1, those of the queue 2. */
+  /** A higher layer keeps the focus even if a lower one opens later. Stacked dialogs use 1, queued dialogs 2. */
   layer?: number
 }
 
-/** What holds the focus now, the topmost first. */
+/** The mounted elements that use the directive, topmost first. */
 let holders: (Required<Hold> & { element: HTMLElement })[] = []
-/** Where the focus was each time something took it, the latest first. */
-let trail: HTMLElement[] = []
-let shutOut: Element[] = []
+/** The previously focused elements to restore the focus to, most recent first. */
+let focusHistory: HTMLElement[] = []
+let inertElements: Element[] = []
 const changes = new WeakMap<HTMLElement, MutationObserver>()
 
-/** Holds the focus while the element is on the page; then it goes back to where it was, whoever else came and went. */
+/** Holds the focus while the element is mounted, then restores it, in whatever order overlapping holders close. */
 export const vHoldFocus: Directive<HTMLElement, Hold | undefined> = {
   mounted(element, { value }) {
     const { modal = true, layer = 0 } = value ?? {}
     const active = document.activeElement
     if (active instanceof HTMLElement && active !== document.body)
-      trail = [active, ...trail.filter(each => each !== active)]
+      focusHistory = [active, ...focusHistory.filter(each => each !== active)]
     const below = holders.findIndex(holder => holder.layer <= layer)
     holders.splice(below < 0 ? holders.length : below, 0, { element, modal, layer })
     if (modal) element.addEventListener('keydown', keepTabInside)
-    changes.set(element, followChanges(element))
-    // Whatever else comes and goes with this element has then done so.
-    queueMicrotask(() => settle(modal ? undefined : element))
+    changes.set(element, refocusOnReplace(element))
+    // Waits until the other elements of this render have been mounted or unmounted.
+    queueMicrotask(() => updateFocus(modal ? undefined : element))
   },
 
   beforeUnmount(element, { value }) {
     changes.get(element)?.disconnect()
     holders = holders.filter(holder => holder.element !== element)
-    trail = trail.filter(each => !element.contains(each))
+    focusHistory = focusHistory.filter(each => !element.contains(each))
     const active = document.activeElement
     const hasFocus = active instanceof HTMLElement && element.contains(active)
-    // The element may stay a moment longer, while it fades.
+    // The element may stay in the DOM during its leave transition.
     if (hasFocus) active.blur()
-    if (hasFocus || value?.modal !== false) queueMicrotask(() => settle())
-    else if (!holders.length) trail = []
+    if (hasFocus || value?.modal !== false) queueMicrotask(() => updateFocus())
+    else if (!holders.length) focusHistory = []
   },
 }
 
-/** Puts the focus where it belongs, unless it is there. */
-function settle(wanting?: HTMLElement) {
+/** Updates `inert`, then focuses the requested element if allowed, or restores the focus if it was lost. */
+function updateFocus(requested?: HTMLElement) {
   const holder = holders.find(({ modal }) => modal)?.element
   const within = (element: Element) => !holder || holder.contains(element)
-  shutOutAllBut(holder)
+  makeInertExcept(holder)
 
   const active = document.activeElement
   const isLost = !active || active === document.body || !within(active)
-  if (wanting && within(wanting) && !isBusy(active)) wanting.focus()
+  if (requested && within(requested) && !isBusy(active)) requested.focus()
   else if (isLost) {
     const first = holder ? [focusable(holder)[0], holder] : [document.querySelector<HTMLElement>('main')]
-    // What has left the page or cannot be reached does not take the focus.
-    ;[...trail.filter(within), ...first].some(element => {
+    // Tries each candidate in turn, because detached and inert elements cannot be focused.
+    ;[...focusHistory.filter(within), ...first].some(element => {
       element?.focus({ preventScroll: true })
       return document.activeElement === element
     })
   }
-  // Behind a dialog that is still loading, nothing can take the focus yet.
-  if (!holders.length && document.activeElement !== document.body) trail = []
+  // Keeps the history if nothing could be focused, as happens behind a dialog that is still loading.
+  if (!holders.length && document.activeElement !== document.body) focusHistory = []
 }
 
-/** Somebody types or goes through a menu. */
+/** Whether the user is typing or navigating a menu; a toast must not take the focus then. */
 const isBusy = (element: Element | null) =>
   element?.matches('input, textarea, select, [contenteditable], [role^=menuitem]')
 
-/** What had the focus may give way to something else, such as the next question: that has it then. */
-function followChanges(element: HTMLElement) {
+/** When the focused child is replaced, for example by the next step of a dialog, focuses the new content. */
+function refocusOnReplace(element: HTMLElement) {
   let last: Node = element
   element.addEventListener('focusin', ({ target }) => (last = target as Node))
   const observer = new MutationObserver(changes => {
@@ -82,12 +82,14 @@ function followChanges(element: HTMLElement) {
   return observer
 }
 
-function shutOutAllBut(holder: Element | undefined) {
-  for (const element of shutOut) element.removeAttribute('inert')
-  shutOut = []
+function makeInertExcept(holder: Element | undefined) {
+  for (const element of inertElements) element.removeAttribute('inert')
+  inertElements = []
   for (let inside = holder; inside?.parentElement && inside !== document.body; inside = inside.parentElement)
-    shutOut.push(...[...inside.parentElement.children].filter(each => each !== inside && !each.hasAttribute('inert')))
-  for (const element of shutOut) element.setAttribute('inert', '')
+    inertElements.push(
+      ...[...inside.parentElement.children].filter(each => each !== inside && !each.hasAttribute('inert')),
+    )
+  for (const element of inertElements) element.setAttribute('inert', '')
 }
 
 function keepTabInside(event: KeyboardEvent) {

@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { vKeyboardNavigation } from './keyboard-navigation'
 
-test('the arrow keys go round the list, and a list that opens again starts anew', async () => {
+test('the arrow keys wrap around the list, and closing the list clears the highlight', async () => {
   Element.prototype.scrollIntoView = vi.fn()
   const navigation = { parentElementSelector: '#open', listContainerSelector: 'ul', activeClass: 'kb-focus' }
   const page = mount(

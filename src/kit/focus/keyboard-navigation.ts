@@ -1,22 +1,22 @@
 import type { Directive } from 'vue'
 
 interface Navigation {
-  /** What opens the list; it carries `aria-expanded`. */
+  /** Selects the element that opens the list and carries `aria-expanded`. */
   parentElementSelector: string
   /** The list, inside the element that has the directive. Its items need ids. */
   listContainerSelector: string
   activeClass: string
 }
 
-const endings = new WeakMap<HTMLElement, () => void>()
+const cleanups = new WeakMap<HTMLElement, () => void>()
 
-/** The arrow keys mark the items of an open list one by one; `aria-activedescendant` names the one that Enter means. */
+/** Lets the arrow keys highlight the items of an open list. `aria-activedescendant` names the highlighted item. */
 export const vKeyboardNavigation: Directive<HTMLElement, Navigation> = {
   mounted(element, { value }) {
-    const start = setTimeout(() => endings.set(element, navigate(element, value)))
-    endings.set(element, () => clearTimeout(start))
+    const start = setTimeout(() => cleanups.set(element, navigate(element, value)))
+    cleanups.set(element, () => clearTimeout(start))
   },
-  beforeUnmount: element => endings.get(element)?.(),
+  beforeUnmount: element => cleanups.get(element)?.(),
 }
 
 function navigate(element: HTMLElement, { parentElementSelector, listContainerSelector, activeClass }: Navigation) {

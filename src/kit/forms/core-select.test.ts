@@ -15,7 +15,7 @@ const options = [
 const open = (modelValue?: number) =>
   mount(CoreSelect<number>, { props: { label: 'Floor', placeholder: 'Select', modelValue, options } })
 
-test('groups come first, and the choice is a value of any kind', async () => {
+test('lists groups first, and emits the selected value with its original type', async () => {
   const field = open(2)
   const texts = field.findAll('option').map(option => option.text())
   expect(texts).toEqual(['Select', 'Floor 1', 'Floor 2', 'Lobby'])
@@ -25,6 +25,6 @@ test('groups come first, and the choice is a value of any kind', async () => {
   expect(field.emitted('update:modelValue')).toEqual([[0]])
 })
 
-test.each([undefined, 7])('a value that is no option, %s, shows the placeholder', value => {
+test.each([undefined, 7])('shows the placeholder for %s, which matches no option', value => {
   expect(open(value).get('select').element.selectedOptions[0]!.text.trim()).toBe('Select')
 })

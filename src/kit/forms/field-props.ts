@@ -1,14 +1,14 @@
-/** What all fields take. Their value is a `v-model`. */
+/** The props shared by all form fields. The value is bound with `v-model`. */
 export interface FieldProps {
-  /** The control's own, where somebody outside knows it. */
+  /** The control's element id. Generated if omitted. */
   id?: string
   name?: string
   label?: string
-  /** False marks the field as optional; without it, nothing is said. */
+  /** False labels the field as optional; undefined adds no label. */
   required?: boolean
   disabled?: boolean
-  /** What is wrong with the value, in the user's language. */
+  /** The validation message, already translated. */
   error?: string | null
-  /** Read out with the field, never seen. */
+  /** Instructions for screen readers only. */
   srInstructions?: string | null
 }

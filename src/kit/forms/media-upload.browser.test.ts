@@ -5,7 +5,7 @@ import { installPhone, type Phone } from '../../base/phone'
 import MediaUpload from './media-upload.vue'
 import type { Photo } from './photos'
 
-/** Noise, so that PNG cannot make it small. */
+/** Creates an image of random noise, which PNG cannot compress. */
 async function picture(name: string, width: number, height: number) {
   const canvas = document.createElement('canvas')
   Object.assign(canvas, { width, height })
@@ -41,7 +41,7 @@ async function open(held: string[], maxLength = 3) {
   return { field, photos, busy, drop, done: () => vi.waitFor(() => expect(busy.at(-1)).toBe(false), 10000) }
 }
 
-test('photos above the limit are made smaller until they fit; what is no picture only goes in when it fits', async () => {
+test('scales oversized photos down to the limit, and accepts other files only if they are within it', async () => {
   const { field, photos, drop, done } = await open([], 5)
   drop(
     await picture('large.png', 600, 800),

@@ -1,18 +1,18 @@
 import { usePhone } from '../../base/phone'
 
 export interface Photo {
-  /** A photo from the camera has none. */
+  /** The file name. A photo from the camera has none. */
   name?: string
   /** A data URL. */
   data: string
 }
 
 const PREFIX = 'data:image/png;base64,'
-/** The first box into which a photo is drawn that is too large, and how much smaller each next one is. */
+/** An oversized photo is first fitted into BOX (in pixels), then scaled by STEP until it is small enough. */
 const BOX = { width: 1200, height: 720 }
 const STEP = 0.8
 
-/** As the server counts them: two decimals, the rest cut off. */
+/** Converts bytes to MB as the server does: truncated to two decimals. */
 const megabytes = (bytes: number) => Math.floor((bytes / 1_048_576) * 100) / 100
 const sizeOf = (data: string) => megabytes(Math.round((3 * (data.length - PREFIX.length)) / 4))
 
@@ -33,7 +33,7 @@ function draw(image: HTMLImageElement, shrink: number) {
   return canvas.toDataURL()
 }
 
-/** The photo as it is or, when it has more megabytes than allowed, drawn smaller until it fits. */
+/** Reads the photo as a data URL, and scales it down if it exceeds `maxFileSize` (in MB). */
 export async function preparePhoto(source: File | string, maxFileSize = Infinity): Promise<Photo> {
   const isFile = source instanceof File
   const data = isFile ? await read(source) : source
@@ -49,5 +49,5 @@ export async function preparePhoto(source: File | string, maxFileSize = Infinity
   return { ...name, data: drawn }
 }
 
-/** A picture that is taken now, as a data URL. */
+/** Takes a photo with the phone's camera and returns it as a data URL. */
 export const fromCamera = async () => PREFIX + (await usePhone().takePhoto())

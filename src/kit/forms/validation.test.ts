@@ -26,7 +26,7 @@ test.each([
   ['ada@birch.test, grace@birch.test', ['ada@birch.test', 'grace@birch.test']],
   ['ada@birch.test,', undefined],
   [`${'a'.repeat(65)}@birch.test`, undefined],
-])('%j names %j', (text, addresses) => expect(multiEmail(text)).toEqual(addresses))
+])('multiEmail parses %j as %j', (text, addresses) => expect(multiEmail(text)).toEqual(addresses))
 
 test.each([
   ['See birch.test, 2 < 3', false],

@@ -1,7 +1,7 @@
-/** Something was filled in: "no" and 0 count, blanks and an empty list do not. */
+/** Whether a value was entered. `false` and 0 count; whitespace and an empty list do not. */
 export function validateRequired(value: unknown): boolean {
   if (Array.isArray(value)) return value.length > 0
-  // A chosen record is kept as JSON, whose empty text is two quotes.
+  // Selected records are stored as JSON, where an empty string is two quotes.
   return value !== null && value !== undefined && value !== '""' && String(value as string).trim() !== ''
 }
 
@@ -14,12 +14,12 @@ export const validateEmail = (value: unknown): boolean => EMAIL.test(String(valu
 
 const ADDRESS = /^[^@,\s]{1,64}@[^@,\s]{1,255}$/
 
-/** The addresses of a list with commas, by the server's own rule; nothing when one of them is none. */
+/** Splits a comma-separated list of e-mail addresses. Returns undefined if any is invalid by the server's rule. */
 export function multiEmail(text: string): string[] | undefined {
   if (!text) return []
   const addresses = text.split(',').map(address => address.trim())
   return addresses.every(address => ADDRESS.test(address)) ? addresses : undefined
 }
 
-/** The server refuses messages with markup or links. */
+/** Whether the text contains markup or links, which the server rejects. */
 export const mustEscape = (text: string): boolean => /<[^>]+>|[\S\n]:\/\/[\S\n]|mailto:[\S\n]/i.test(text)

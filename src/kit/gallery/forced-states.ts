@@ -1,4 +1,4 @@
-/** What a control can go through; the gallery shows one of each beside the others. */
+/** The states of a control that the gallery shows side by side, with their labels. */
 export const stateNames = {
   rest: 'Rest',
   hovered: 'Hover',
@@ -33,7 +33,7 @@ function addTwins(rules: CSSRuleList) {
   }
 }
 
-/** A page has one pointer and one focus, so every style for them also holds for what stands under their name. */
+/** Extends every hover, active and focus rule to `data-state` containers, so that all states can be shown at once. */
 export function drawForcedStates() {
   const done = new WeakSet<CSSStyleSheet>()
   const draw = () => {
@@ -43,6 +43,6 @@ export function drawForcedStates() {
     }
   }
   draw()
-  // Styles that change while somebody works on them, or come with a part that loads later.
+  // Also covers styles that are hot-reloaded or arrive with a lazily loaded chunk.
   new MutationObserver(draw).observe(document.head, { childList: true, subtree: true, characterData: true })
 }

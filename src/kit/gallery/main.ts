@@ -13,10 +13,10 @@ import GalleryPage from './gallery-page.vue'
 const { language = 'en', part } = Object.fromEntries(new URLSearchParams(location.search))
 document.documentElement.lang = language
 const tables = import.meta.glob<Record<string, string>>('../**/texts.*.json', { eager: true, import: 'default' })
-const spoken = Object.entries(tables).filter(([file]) => file.endsWith(`.${language}.json`))
-setTranslations(Object.assign({}, ...spoken.map(([, table]) => table)) as Record<string, string>)
+const languageTables = Object.entries(tables).filter(([file]) => file.endsWith(`.${language}.json`))
+setTranslations(Object.assign({}, ...languageTables.map(([, table]) => table)) as Record<string, string>)
 
-/** Links look as in the app and lead nowhere; a phone would offer its camera. */
+/** A stub router, so that links render but do not navigate, and a fake phone, so that the camera button shows. */
 const router = { current: { name: 'app' }, href: () => '#', includes: () => false, go: () => Promise.resolve(false) }
 installPhone({ isMobileApp: false, device: { platform: 'Android' } } as Phone)
 

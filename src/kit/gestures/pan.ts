@@ -1,16 +1,16 @@
-/** How far a finger moves before it pans and no longer taps. */
+/** In pixels. How far a pointer must move to count as a pan instead of a tap. */
 const SLOP = 8
 
 interface PanHandlers {
   start: () => void
-  /** From where the finger came down; to the left it is negative. */
+  /** `distance` is in pixels from where the pointer went down; negative means left. */
   move: (distance: number) => void
   end: (distance: number) => void
 }
 
 /**
- * Hears of a finger or mouse that moves something to the side; up and down stays the browser's. The element needs
- * `touch-action: pan-y`.
+ * Returns pointer event handlers that detect a horizontal drag. Vertical scrolling is left to the browser. The element
+ * needs `touch-action: pan-y`.
  */
 export function horizontalPan({ start, move, end }: PanHandlers) {
   let down: PointerEvent | undefined

@@ -11,7 +11,7 @@ import IconDisc from './icon-disc.vue'
 
 type ActionIcon = FunctionalComponent<{ disabled?: boolean }>
 
-// What no screen shows is left out of the build.
+// The annotation lets the bundler drop unused icons.
 /* @__NO_SIDE_EFFECTS__ */
 function actionIcon(name: string, svg: string, tone?: 'star'): ActionIcon {
   const icon: ActionIcon = ({ disabled }) =>
@@ -20,7 +20,7 @@ function actionIcon(name: string, svg: string, tone?: 'star'): ActionIcon {
   return icon
 }
 
-/** What can be done at a place. */
+/** Icons for the actions that are available at a place. */
 export const IconTemperature = actionIcon('icon-temperature', temperature)
 export const IconLighting = actionIcon('icon-lighting', bulb)
 export const IconDeskFront = actionIcon('icon-desk-front', desk)

@@ -14,12 +14,12 @@ test.each([
   ['50% off?', 'amenities/50%25%20off%3F.svg', false],
   ['../../media/upload', 'amenities/blank.svg', false],
   ['..\\upload', 'amenities/blank.svg', false],
-])('the picture of "%s" is %s', (kind, file, supported) => {
+])('the icon file for "%s" is %s', (kind, file, supported) => {
   expect(AmenityIconService.fetch(kind)).toBe(file)
   expect(AmenityIconService.supports(kind)).toBe(supported)
 })
 
-test('a picture is read once and cleaned; one that fails is asked for again', async () => {
+test('fetches and sanitizes an icon once, and fetches it again after a failure', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const reported = vi.fn()
   on('RavenService.captureException', reported)

@@ -4,20 +4,20 @@ import { amenityIcons, blank } from './amenity-icons'
 
 const SVGCache = new Map<string, Promise<string | undefined>>()
 
-/** The pictures of amenities, by the kind that the server gives them. */
+/** Looks up amenity icons by the amenity kind that the server sends. */
 export const AmenityIconService = {
-  /** Whether the app brings a picture of this kind. */
+  /** Whether the app bundles an icon for this kind. */
   supports: (kind: string) => amenityIcons.has(kind),
 
-  /** The picture's file in the folder `img`. The server of a web page may have kinds of its own. */
+  /** The icon's path inside `img`. A web server may also host icons for kinds that the app does not bundle. */
   fetch: (kind: string): string =>
     amenityIcons.get(kind) ?? (/[/\\]/.test(kind) ? blank : `amenities/${encodeURIComponent(kind)}.svg`),
 
-  /** The picture's address; empty where there is none. */
+  /** The icon's URL. Empty in the phone app if the icon is not bundled. */
   iconUrl: (kind: string): string =>
     isMobileApp && !AmenityIconService.supports(kind) ? '' : staticUrl(`img/${AmenityIconService.fetch(kind)}`),
 
-  /** The picture's markup, safe to be drawn into the page; nothing when it cannot be read. */
+  /** Fetches the icon's sanitized SVG markup and caches it. Resolves to undefined on failure. */
   fetchAmenitySVG(kind: string): Promise<string | undefined> {
     const svg = SVGCache.get(kind) ?? load(kind)
     SVGCache.set(kind, svg)
@@ -30,7 +30,7 @@ async function load(kind: string): Promise<string | undefined> {
     const reply = await fetch(staticUrl(`img/${AmenityIconService.fetch(kind)}`))
     const [{ default: purify }, text] = await Promise.all([import('dompurify'), reply.text()])
     const svg = purify.sanitize(text, { USE_PROFILES: { svg: true } })
-    // A server may answer with a page instead.
+    // A server may respond with an HTML page, such as a sign-in page, instead of the icon.
     if (!reply.ok || !svg.startsWith('<svg')) throw new Error(`${reply.status} ${reply.url}`)
     return svg
   } catch (error) {

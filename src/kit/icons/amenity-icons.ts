@@ -1,4 +1,4 @@
-/** The kinds of amenities that have a picture, by its folder. */
+/** The amenity kinds that have a bundled icon, grouped by the icon's folder. */
 const kinds = {
   amenities: `
     assembly atm arrow-up-blue arrow-right-blue arrow-down-blue arrow-left-blue bank basketball-court bike-desks
@@ -29,7 +29,7 @@ const kinds = {
     prayerroom-new`,
 }
 
-/** Pictures that are not named as their kind. An amenity may have no kind at all. */
+/** The icons whose file name differs from their kind. */
 const names: Readonly<Record<string, string>> = {
   'break-area': 'breakarea',
   'coffee-station': 'cafe',

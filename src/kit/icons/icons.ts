@@ -9,7 +9,7 @@ import close from '@tabler/icons/outline/x.svg?raw'
 import { h, type FunctionalComponent } from 'vue'
 import TablerIcon from '../tabler-icon.vue'
 
-// What no screen shows is left out of the build.
+// The annotation lets the bundler drop unused icons.
 /* @__NO_SIDE_EFFECTS__ */
 const icon =
   (name: string, svg: string): FunctionalComponent =>

@@ -15,6 +15,6 @@ const badge =
       tabindex: 0,
     })
 
-/** Who helps in an emergency. */
+/** Badges for coworkers who help in an emergency. */
 export const FirstAidAssistantBadge = badge('first-aid-assistant-badge', texts.firstAidAssistantBadgeHoverText)
 export const EhsResponderBadge = badge('ehs-responder-badge', texts.ehsResponderBadgeHoverText)

@@ -20,7 +20,7 @@ import coworker from '@tabler/icons/outline/users.svg?raw'
 import filters from '@tabler/icons/outline/adjustments-horizontal.svg?raw'
 import close from '@tabler/icons/outline/x.svg?raw'
 
-/** The icons that are chosen by data: by a search filter, a kind of place or of parking lot. */
+/** Icons that are looked up by name at runtime, for example for a search filter or a type of place or parking lot. */
 export const utilityIcons = {
   backArrow,
   'caret-left': left,

@@ -1,4 +1,4 @@
-/** Their colours; `coworker.vue` draws them. */
+/** The colours of the characters that `coworker.vue` draws. */
 export const people = {
   bun: { skin: '#d79b74', hair: '#2e2559', top: 'var(--cool)' },
   curls: { skin: '#8c5a3c', hair: '#1f1840', top: 'var(--lamp-2)' },

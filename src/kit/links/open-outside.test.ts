@@ -17,7 +17,7 @@ test.each([
   'about:blank',
   'vbscript:x',
   'https://',
-])('%j leads nowhere', address => {
+])('does not open the unsafe or invalid address %j', address => {
   installPhone({ isMobileApp: true, openInSystemBrowser } as unknown as Phone)
   expect(outsideAddress(address)).toBeUndefined()
   openOutside(address)

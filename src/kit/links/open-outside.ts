@@ -2,15 +2,15 @@ import { isPage } from '../../base/app-links'
 import { http } from '../../base/http'
 import { usePhone } from '../../base/phone'
 
-/** They run code or read files in the name of the app. */
-const refused = ['javascript:', 'vbscript:', 'data:', 'blob:', 'file:', 'about:']
+/** These schemes could run code or read files with the app's privileges. */
+const blockedSchemes = ['javascript:', 'vbscript:', 'data:', 'blob:', 'file:', 'about:']
 
-/** An address from a server, a message or a card, fit for a link; nothing when it must not be followed. */
+/** Resolves an untrusted address from a server, a message or a card. Returns undefined if it is invalid or unsafe. */
 export function outsideAddress(address: string): URL | undefined {
   try {
-    // On the phone, the page's own address is a file.
+    // In the phone app the origin is a local file, so relative addresses resolve against the server.
     const url = new URL(address, http.server || location.origin)
-    return refused.includes(url.protocol) ? undefined : url
+    return blockedSchemes.includes(url.protocol) ? undefined : url
   } catch {
     return undefined
   }
@@ -18,18 +18,18 @@ export function outsideAddress(address: string): URL | undefined {
 
 let openInAppBrowser: ((address: string) => void) | undefined
 
-/** On the phone, the session shows pages inside the app. */
+/** Registers the function that opens web pages in the phone's in-app browser. */
 export function installInAppBrowser(open: (address: string) => void) {
   openInAppBrowser = open
 }
 
-/** Leaves the app for another page, or for the program that the system has for a `mailto:` or `tel:`. */
+/** Opens an external web page, or the system's handler for a link such as `mailto:` or `tel:`. */
 export function openOutside(address: string) {
   const url = outsideAddress(address)
   if (!url) return
   const phone = usePhone()
   if (isPage(url) && phone.isMobileApp && openInAppBrowser) openInAppBrowser(url.href)
   else if (isPage(url) || phone.isMobileApp) phone.openInSystemBrowser(url.href)
-  // A new window for it would stay behind, empty.
+  // Opening a `mailto:` or `tel:` link in a new window would leave an empty tab behind.
   else location.assign(url.href)
 }

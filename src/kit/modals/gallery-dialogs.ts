@@ -5,7 +5,7 @@ import { modalizer } from './modalizer'
 import Modalizer from './modalizer.vue'
 import type { Dialogs, ModalName } from './priorities'
 
-interface Question {
+interface PromptProps {
   title: string
   text: string
   buttonPositive: string
@@ -15,14 +15,14 @@ interface Question {
 
 declare module './priorities' {
   interface QueuedModals {
-    'gallery-question': Question
-    'gallery-takeover': Question
+    'gallery-question': PromptProps
+    'gallery-takeover': PromptProps
   }
 }
 
 const load = (component: Component) => () => Promise.resolve({ default: component })
 
-/** A dialog that opens another one: over itself, when that has a lower number, or behind. */
+/** A demo dialog that opens another one. The dialog with the lower priority number is displayed. */
 const stacked = (name: ModalName, other: ModalName) =>
   load(() =>
     h(Modalizer, { name, overlayClickCloses: true }, () =>

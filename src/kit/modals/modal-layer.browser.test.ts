@@ -13,7 +13,7 @@ const focused = () => document.activeElement?.textContent
 const isFrozen = () => document.querySelector('.scroll-freezer--frozen') !== null
 const press = (name: string) => browser.getByRole('button', { name }).click()
 
-test('a dialog of the queue lies over those with a number, and each gives the focus back', async () => {
+test('a queued dialog covers stacked dialogs, and each restores the focus when it closes', async () => {
   const pinia = createPinia()
   setActivePinia(pinia)
   const dialogs = {
@@ -29,18 +29,18 @@ test('a dialog of the queue lies over those with a number, and each gives the fo
   )
   const opener = page.get('button').element
   const modals = useModals()
-  const told = vi.fn()
-  const ask = (name: 'gallery-question' | 'gallery-takeover', preventClose: boolean) =>
+  const onReject = vi.fn()
+  const showDialog = (name: 'gallery-question' | 'gallery-takeover', preventClose: boolean) =>
     modals.show({
       name,
       preventClose,
       props: { title: name, text: 'Text', buttonPositive: `Yes ${name}`, buttonNegative: 'No' },
-      reject: value => void told(name, value),
+      reject: value => void onReject(name, value),
     })
 
   opener.focus()
-  ask('gallery-question', false)
-  ask('gallery-takeover', true)
+  showDialog('gallery-question', false)
+  showDialog('gallery-takeover', true)
   await vi.waitFor(() => expect(focused()).toBe('Yes gallery-question'))
   expect(isFrozen()).toBe(true)
   modalizer('warningModal').open()
@@ -53,7 +53,7 @@ test('a dialog of the queue lies over those with a number, and each gives the fo
   await userEvent.click(document.querySelector('.modal-container')!, { position: { x: 5, y: 5 } })
   expect(modals.activeModal?.name).toBe('gallery-takeover')
   await press('No')
-  expect(told.mock.calls).toEqual([
+  expect(onReject.mock.calls).toEqual([
     ['gallery-question', null],
     ['gallery-takeover', expect.any(MouseEvent)],
   ])
@@ -64,7 +64,7 @@ test('a dialog of the queue lies over those with a number, and each gives the fo
   await press('Close airStatusModal')
   await press('Close warningModal')
   await vi.waitFor(() => expect(document.activeElement).toBe(opener))
-  ask('gallery-question', false)
+  showDialog('gallery-question', false)
   await vi.waitFor(() => expect(focused()).toBe('Yes gallery-question'))
   await userEvent.keyboard('{Escape}')
   await vi.waitFor(() => expect(document.activeElement).toBe(opener))
@@ -72,7 +72,7 @@ test('a dialog of the queue lies over those with a number, and each gives the fo
   page.unmount()
 })
 
-test('a dialog whose code is gone makes way for the offer to reload', async () => {
+test('a dialog whose chunk fails to load closes and opens the reload dialog', async () => {
   const dialogs = {
     learningModal: () => Promise.reject(new Error('gone')),
     reloadModal: galleryDialogs.airStatusModal!,

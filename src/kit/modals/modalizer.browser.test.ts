@@ -31,7 +31,7 @@ afterEach(() => page?.unmount())
 const shown = () => [...document.querySelectorAll('.modalizer p')].map(element => element.textContent)
 const focused = () => document.activeElement?.textContent
 
-test('the lowest number shows, the page behind is out of reach, and the focus finds its way back', async () => {
+test('displays the modal with the lowest number, makes the page inert, and restores the focus on close', async () => {
   page = mount(Page, { attachTo: document.body })
   const behind = page.get('button').element
   behind.focus()
@@ -55,7 +55,7 @@ test('the lowest number shows, the page behind is out of reach, and the focus fi
   expect(closed.mock.calls).toEqual([['sessionTimeoutModal'], ['warningModal']])
 })
 
-test('the focus also finds its way back when the covered modal closes first', async () => {
+test('restores the focus when the covered modal closes first', async () => {
   page = mount(Page, { attachTo: document.body })
   page.get('button').element.focus()
   modalizer('warningModal').open()
@@ -69,7 +69,7 @@ test('the focus also finds its way back when the covered modal closes first', as
   await vi.waitFor(() => expect(focused()).toBe('behind'))
 })
 
-test('a modal that takes a while to load leaves the others as they are until it comes', async () => {
+test('a modal that is still loading does not hide the open modals', async () => {
   page = mount(Page, { attachTo: document.body })
   page.get('button').element.focus()
   modalizer('learningModal').open()
@@ -83,7 +83,7 @@ test('a modal that takes a while to load leaves the others as they are until it 
   await vi.waitFor(() => expect(focused()).toBe('behind'))
 })
 
-test('a modal shows when it comes, though it was asked for before, and leaves the page free when it goes', async () => {
+test('a modal opened before it mounts is displayed once mounted, and unfreezes the page when it unmounts', async () => {
   page = mount(Page, { attachTo: document.body })
   modalizer('learningModal').open()
   await new Promise(resolve => setTimeout(resolve))
@@ -98,6 +98,6 @@ test('a modal shows when it comes, though it was asked for before, and leaves th
   await vi.waitFor(() => expect(document.querySelector('[inert]')).toBeNull())
 })
 
-test('no two modals share a number', () => {
+test('no two modals share a priority number', () => {
   expect(new Set(Object.values(priorities)).size).toBe(Object.keys(priorities).length)
 })

@@ -7,7 +7,7 @@ declare module '../../base/events' {
   interface Events {
     [opened: `${string}.opened`]: undefined
     [closed: `${string}.closed`]: undefined
-    /** Toasts wait until everything that paused them, named here, has closed. */
+    /** Toasts are paused until every caller has resumed them. The payload identifies the caller. */
     'toast-service.pause': string
     'toast-service.resume': string
   }
@@ -17,7 +17,7 @@ type Callback = () => void
 
 /** Open modals and those that still wait for their component. */
 const openedInstances = shallowReactive(new Set<ModalName>())
-/** Without those that wait: nobody must sit before a page that is held still and shows nothing. */
+/** Open modals whose component is mounted. One that is still loading must not freeze the page or hide the others. */
 const openedModalizers = shallowReactive(new Set<ModalName>())
 const scrollFreezerAssociations = shallowReactive(new Map<ModalName, string>())
 const instances = new Map<ModalName, ModalizerInstance>()
@@ -25,8 +25,8 @@ const instances = new Map<ModalName, ModalizerInstance>()
 const topPriority = computed(() => Math.min(...[...openedModalizers].map(name => priorities[name])))
 
 /**
- * The one modal of a name. Several may be open at a time, and the one with the lowest number shows.
- * Opening and closing take effect after the running code, in the order in which they were asked for.
+ * Controls one named modal. Several may be open at a time; the one with the lowest priority number is displayed.
+ * `open()` and `close()` take effect in a microtask, in call order.
  */
 class ModalizerInstance {
   readonly #openCallbacks = new Set<Callback>()
@@ -34,18 +34,18 @@ class ModalizerInstance {
 
   constructor(readonly modalizerName: ModalName) {}
 
-  /** Somebody wants the modal, whether or not its component is there yet. */
+  /** Whether the modal has been opened, even if its component is not mounted yet. */
   get isWanted() {
     return openedInstances.has(this.modalizerName)
   }
 
-  /** Called by the modal's component when it comes: names the part of the page that the modal holds still. */
+  /** Called by the modal's component on setup, with the name of the page region that the modal freezes. */
   registerScrollFreezerAssociation(scrollFreezerName: string) {
     scrollFreezerAssociations.set(this.modalizerName, scrollFreezerName)
     if (this.isWanted && !openedModalizers.has(this.modalizerName)) this.open()
   }
 
-  /** Called by the component when it goes; an open modal closes first. */
+  /** Called by the modal's component on unmount. Closes the modal if it is open. */
   leave() {
     if (this.isWanted) this.close()
     queueMicrotask(() => scrollFreezerAssociations.delete(this.modalizerName))
@@ -76,7 +76,7 @@ class ModalizerInstance {
     })
   }
 
-  /** The result takes the callback back. */
+  /** Adds a listener. Returns an unsubscribe function. */
   onOpen(callback: Callback): Callback {
     this.#openCallbacks.add(callback)
     return () => this.#openCallbacks.delete(callback)

@@ -10,16 +10,16 @@ test.each([
   ['reject', [['no', 'answer']], true],
   ['hide', [['no', null]], true],
   ['close', [], false],
-] as const)('after "%s" the next dialog shows', (end, answers, isTracked) => {
+] as const)('after "%s" the next dialog shows', (end, expectedCalls, isTracked) => {
   setActivePinia(createPinia())
   const modals = useModals()
-  const told = vi.fn()
+  const callback = vi.fn()
   const tracked: string[] = []
-  const forget = on('tracker.trackEvent', ({ eventName }) => void tracked.push(eventName))
+  const unsubscribe = on('tracker.trackEvent', ({ eventName }) => void tracked.push(eventName))
   const request = {
     props,
-    resolve: (value: unknown) => void told('yes', value),
-    reject: (value: unknown) => void told('no', value),
+    resolve: (value: unknown) => void callback('yes', value),
+    reject: (value: unknown) => void callback('no', value),
   }
 
   modals.show({ name: 'gallery-question', ...request })
@@ -27,16 +27,16 @@ test.each([
   modals.show({ name: 'gallery-question', props })
   if (end === 'hide' || end === 'close') modals[end]()
   else modals[end]('answer')
-  expect(told.mock.calls).toEqual(answers)
+  expect(callback.mock.calls).toEqual(expectedCalls)
   expect(tracked).toEqual(isTracked ? ['Modal Opened', 'Modal Closed'] : ['Modal Opened'])
   expect(modals.activeModal?.name).toBe('gallery-takeover')
 
   modals.hide()
   expect(modals.activeModal).toBeUndefined()
-  forget()
+  unsubscribe()
 })
 
-test('a dialog that still waits can be taken back', () => {
+test('hiding a dialog that is still queued removes it and keeps the active one', () => {
   setActivePinia(createPinia())
   const modals = useModals()
   modals.show({ name: 'gallery-question', props })
@@ -47,7 +47,7 @@ test('a dialog that still waits can be taken back', () => {
   expect(modals.activeModal).toBeUndefined()
 })
 
-test('a dialog closes though its answer leads to a fault', () => {
+test('a dialog closes even if its resolve callback throws', () => {
   setActivePinia(createPinia())
   const modals = useModals()
   const resolve = () => {

@@ -6,9 +6,9 @@ import type { QueuedModals } from './priorities'
 export interface ModalRequest<Name extends keyof QueuedModals = keyof QueuedModals> {
   name: Name
   props: QueuedModals[Name]
-  /** The answer, or null. */
+  /** Called when the user confirms, with the dialog's result or null. */
   resolve?(value: unknown): void
-  /** The refusal; null when the user only closed the dialog. */
+  /** Called when the user declines. The value is null if the dialog was only dismissed. */
   reject?(value: unknown): void
   /** Called when the dialog leaves the queue, however it was closed. */
   onClosed?(): void
@@ -17,15 +17,15 @@ export interface ModalRequest<Name extends keyof QueuedModals = keyof QueuedModa
   dialogClass?: string
   /** Neither Escape nor a tap beside the dialog closes it. */
   preventClose?: boolean
-  /** Ids of what names and describes the dialog; without the first its title does. */
+  /** Element ids for `aria-labelledby` (by default the dialog's title) and `aria-describedby`. */
   labelledby?: string
   describedby?: string
   tracking?: Properties
 }
 
-/** Dialogs that come one after another, in the order in which they were asked for. */
+/** A queue of dialogs that are displayed one at a time, first in, first out. */
 export const useModals = defineStore('modals', () => {
-  /** The first one shows. */
+  /** The first request is the dialog on screen. */
   const requests = shallowRef<readonly ModalRequest[]>([])
   const activeModal = computed(() => requests.value[0])
 
@@ -57,7 +57,7 @@ export const useModals = defineStore('modals', () => {
     }
   }
 
-  /** Closes the dialog that shows, or takes back the one of that name that still waits. */
+  /** Dismisses the active dialog, or removes the named one from the queue if it is still waiting. */
   function hide({
     name = activeModal.value?.name,
     tracking,
@@ -73,7 +73,7 @@ export const useModals = defineStore('modals', () => {
     remove,
     resolve: (value: unknown = null) => settle('resolve', value),
     reject: (value: unknown = null) => settle('reject', value),
-    /** Closes without an answer. */
+    /** Closes the active dialog without calling `resolve` or `reject`. */
     close: () => remove(activeModal.value?.name),
   }
 })

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { h, type Component } from 'vue'
+import { defineComponent, h } from 'vue'
 import ModalContent from './modal-content.vue'
 import { modalizer } from './modalizer'
 import Modalizer from './modalizer.vue'
@@ -15,16 +15,16 @@ declare module './priorities' {
   }
 }
 
-const Stacked: Component = {
-  props: ['roomName'],
+const Stacked = defineComponent({
+  props: { roomName: String },
   emits: ['done'],
   setup:
-    (props: { roomName: string }, { emit }) =>
+    (props, { emit }) =>
     () =>
       h(Modalizer, { name: 'removeMeetingModal' }, () =>
         h('button', { onClick: () => emit('done', true) }, props.roomName),
       ),
-}
+})
 const prompt = { title: 'Sure?', buttonPositive: 'Yes', buttonNegative: 'No' }
 let dialogs: ReturnType<typeof mountDialogs>
 
@@ -36,9 +36,9 @@ beforeEach(() => {
   })
 })
 
-test('a dialog can be opened again right after it has given its result', async () => {
-  const ask = (roomName: string) => openDialog('removeMeetingModal', { roomName })
-  const both = (async () => [await ask('Oak'), await ask('Elm')])()
+test('a dialog can be reopened right after it has resolved', async () => {
+  const open = (roomName: string) => openDialog('removeMeetingModal', { roomName })
+  const both = (async () => [await open('Oak'), await open('Elm')])()
   await dialogs.press('Oak')
   await dialogs.press('Elm')
   expect(await both).toEqual([true, true])
@@ -46,7 +46,7 @@ test('a dialog can be opened again right after it has given its result', async (
 
 test.each([
   ['closed by its name', () => modalizer('removeMeetingModal').close()],
-  ['left with its page', closePageDialogs],
+  ['closed by leaving the page', closePageDialogs],
 ])('a stacked dialog that is %s settles without a result', async (_, close) => {
   const result = openDialog('removeMeetingModal', { roomName: 'Oak' }, { closeWithPage: true })
   await vi.waitFor(() => expect(dialogs.layer.text()).toBe('Oak'))
@@ -60,7 +60,7 @@ test.each([
   ['confirmed', () => dialogs.press('Yes'), true],
   ['declined', () => dialogs.press('No'), false],
   ['closed by its close button', () => useModals().close(), undefined],
-  ['left with its page', closePageDialogs, undefined],
+  ['closed by leaving the page', closePageDialogs, undefined],
 ])('a queued dialog settles when it is %s; a duplicate settles at once', async (_, end, expected) => {
   const result = openDialog('test-prompt', prompt, { closeWithPage: true })
   expect(await openDialog('test-prompt', prompt)).toBeUndefined()

@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 
-/** Of all open dialogs the one with the lowest number shows. No two share one; a new dialog takes a free one. */
+/** The stacked dialogs. Of all open ones, the lowest number is displayed. Each number must be unique. */
 export const priorities = {
   reloadModal: 1,
   sessionTimeoutModal: 2,
@@ -49,8 +49,8 @@ export interface DialogContract<Props = Record<string, never>, Result = never> {
 }
 
 /**
- * The other dialogs wait for their turn, whatever they are: `openDialog(name, props)`. Each folder adds its
- * own by declaration merging, with the props of its component.
+ * The props of the queued dialogs, which are displayed one at a time in the order opened. Each folder adds its own by
+ * declaration merging.
  */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface QueuedModals {}
@@ -58,8 +58,8 @@ export interface QueuedModals {}
 export type DialogName = ModalName | keyof QueuedModals
 
 /**
- * The dialogs of one folder, in its file `dialogs.ts` as `export const dialogs: Dialogs`. Each is loaded when somebody
- * opens it for the first time. One with a number is a component around `<Modalizer name="…">`, the others are only
- * what stands inside the dialog, usually a `<ModalContent>`.
+ * A folder's dialog loaders, exported from its `dialogs.ts` as `dialogs`. Each dialog is loaded when it is first
+ * opened. A stacked dialog (listed in `priorities`) wraps itself in `<Modalizer name="…">`; a queued dialog provides
+ * only its content, usually a `<ModalContent>`.
  */
 export type Dialogs = Partial<Record<DialogName, () => Promise<{ default: Component }>>>

@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 
-/** Who holds which part of the page still; a part moves again when its last reason is gone. */
+/** The reasons for which each page region is frozen. A region unfreezes when its last reason is removed. */
 const frozenScrollFreezers = shallowReactive(new Map<string, ReadonlySet<string>>())
 
 export const scrollFreezer = {
@@ -16,6 +16,6 @@ export const scrollFreezer = {
     else frozenScrollFreezers.delete(name)
   },
 
-  /** The part has left the page, and every reason with it. */
-  forget: (name: string) => frozenScrollFreezers.delete(name),
+  /** Drops all reasons for a region. Called when the region unmounts. */
+  clear: (name: string) => frozenScrollFreezers.delete(name),
 }

@@ -1,11 +1,13 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { flushPromises, mount, type ComponentMountingOptions } from '@vue/test-utils'
 import { onTestFinished, vi } from 'vitest'
 import ModalLayer from './modal-layer.vue'
 import type { Dialogs } from './priorities'
 
+type GlobalMountOptions = ComponentMountingOptions<unknown>['global']
+
 /** For tests: mounts a folder's dialogs as the app does. Needs an active Pinia. */
-export function mountDialogs(dialogs: Dialogs, options: Parameters<typeof mount>[1] = {}) {
-  const layer = mount(ModalLayer, { ...options, props: { dialogs } })
+export function mountDialogs(dialogs: Dialogs, global: GlobalMountOptions = {}) {
+  const layer = mount(ModalLayer, { global, props: { dialogs } })
   onTestFinished(() => layer.unmount())
 
   /** Waits for the button with this label and presses it. */

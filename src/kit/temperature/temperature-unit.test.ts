@@ -5,7 +5,7 @@ import { fakeServer } from '../../base/fake-server'
 import { useUserInfo } from '../../data/user/user-info-store'
 import { chooseTemperatureUnit } from './temperature-unit'
 
-test('the unit changes once the server has taken it, and only when it is another', async () => {
+test('changes the unit only after the server accepts it, and sends no request for the current unit', async () => {
   setActivePinia(createPinia())
   const user = useUserInfo()
   const tracked = vi.fn()
@@ -13,7 +13,7 @@ test('the unit changes once the server has taken it, and only when it is another
   const server = fakeServer({ 'POST /whoami/': 503 })
 
   await chooseTemperatureUnit('F')
-  expect(server.asked).toEqual([])
+  expect(server.requests).toEqual([])
   await expect(chooseTemperatureUnit('C')).rejects.toThrow()
   expect([user.temperatureUnit, tracked.mock.calls]).toEqual(['F', []])
 

@@ -3,7 +3,7 @@ import { request } from '../../base/http'
 import type { TemperatureUnit } from '../../base/records/session'
 import { useUserInfo } from '../../data/user/user-info-store'
 
-/** Changes in which unit the user reads temperatures, once the server has taken it. */
+/** Saves the user's temperature unit on the server, and applies it locally once that succeeds. */
 export async function chooseTemperatureUnit(unit: TemperatureUnit) {
   const user = useUserInfo()
   if (unit === user.temperatureUnit) return

@@ -1,21 +1,21 @@
 import { shallowRef, watch } from 'vue'
 import { createRequestGuard } from '../../base/request-guard'
 
-const loadCleaner = () => import('dompurify')
-// Whoever reads this file is about to need it.
-loadCleaner().catch(() => {})
+const loadSanitizer = () => import('dompurify')
+// Preloads the sanitizer, because any importer of this module is about to need it.
+loadSanitizer().catch(() => {})
 
 /**
- * Markup without whatever could run, change the page around it or ask for a password. While the cleaner cannot be
- * loaded, the words alone.
+ * Sanitizes markup by removing scripts, style sheets and forms. Falls back to plain text if the sanitizer fails to
+ * load.
  */
 export async function cleanMarkup(markup: string): Promise<string> {
   try {
-    const { default: purify } = await loadCleaner()
+    const { default: purify } = await loadSanitizer()
     return purify.sanitize(markup, {
       USE_PROFILES: { html: true, svg: true },
       FORBID_TAGS: ['style', 'form'],
-      // Links may lead to other apps; `outsideAddress` knows which may not be followed.
+      // Links may open other apps; `outsideAddress` blocks the unsafe schemes.
       ALLOW_UNKNOWN_PROTOCOLS: true,
     })
   } catch {
@@ -25,16 +25,16 @@ export async function cleanMarkup(markup: string): Promise<string> {
   }
 }
 
-/** Follows markup that changes; nothing until the first is clean. */
+/** Returns a ref with the sanitized markup. It is undefined until the first result is ready. */
 export function useCleanMarkup(markup: () => string) {
   const clean = shallowRef<string>()
-  const newMarkup = createRequestGuard()
+  const beginRequest = createRequestGuard()
   watch(
     markup,
     async text => {
-      const isNewest = newMarkup()
-      const answer = await cleanMarkup(text)
-      if (isNewest()) clean.value = answer
+      const isNewest = beginRequest()
+      const sanitized = await cleanMarkup(text)
+      if (isNewest()) clean.value = sanitized
     },
     { immediate: true },
   )

@@ -4,7 +4,7 @@ import { userEvent } from 'vitest/browser'
 import { defineComponent, h } from 'vue'
 import ExpandableText from './expandable-text.vue'
 
-test('only what does not fit on a line opens, also when it was hidden at first', async () => {
+test('only text that overflows its line can be expanded, even if it was hidden when mounted', async () => {
   const hit = vi.fn()
   const Hit = defineComponent({
     props: { shown: Boolean },

@@ -9,5 +9,5 @@ test.each([
   ['<img src="x"> and <b onclick="x">more</b>', '&lt;img src="x"&gt; and &lt;b onclick="x"&gt;more&lt;/b&gt;'],
 ])('renders %s with known tags as elements and all else as text', (text, html) => {
   const view = mount(() => h('div', h(MarkedText, { text, params: { name: '<b>Ada</b>' } })))
-  expect(view.element.innerHTML).toBe(html)
+  expect((view.element as Element).innerHTML).toBe(html)
 })

@@ -4,17 +4,17 @@ import confirm from '@tabler/icons/outline/check.svg?raw'
 import desk from '@tabler/icons/outline/desk.svg?raw'
 import favorite from '@tabler/icons/outline/star.svg?raw'
 
-/** The colour of a sign's disc says what kind of news it is. */
+/** The toast icons. `kind` selects the colour of the disc behind the icon. */
 export const toastIcons = {
-  confirm: { svg: confirm, news: 'done' },
-  cancel: { svg: cancel, news: 'done' },
-  alert: { svg: alert, news: 'wrong' },
-  desk: { svg: desk, news: 'info' },
-  favorite: { svg: favorite, news: 'info' },
+  confirm: { svg: confirm, kind: 'done' },
+  cancel: { svg: cancel, kind: 'done' },
+  alert: { svg: alert, kind: 'wrong' },
+  desk: { svg: desk, kind: 'info' },
+  favorite: { svg: favorite, kind: 'info' },
 } as const
 
 export interface ToastIcon {
   name: keyof typeof toastIcons
-  /** A favourite that is "on" has its star filled. */
+  /** "on" fills the star of the favourite icon. */
   state?: 'on'
 }

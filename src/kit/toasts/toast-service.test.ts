@@ -4,11 +4,11 @@ import { modalizer } from '../modals/modalizer'
 import { ToastService, type ToastConfig } from './toast-service'
 
 let toasts: ToastService
-let endings: (() => void)[]
+let unsubscribers: (() => void)[]
 const tracked = vi.fn()
 const shown = () => toasts.toast?.id
 const show = (id: string, config: Partial<ToastConfig> = {}) => toasts.showToast({ id, title: id, ...config })
-const answer = { text: 'OK', action: 'toastApprove' }
+const okButton = { text: 'OK', action: 'toastApprove' }
 
 function setHidden(hidden: boolean) {
   vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
@@ -18,23 +18,23 @@ function setHidden(hidden: boolean) {
 beforeEach(() => {
   vi.useFakeTimers()
   toasts = new ToastService()
-  endings = [toasts.listen(), on('tracker.trackEvent', event => void tracked(event))]
+  unsubscribers = [toasts.listen(), on('tracker.trackEvent', event => void tracked(event))]
 })
 afterEach(() => {
-  endings.forEach(end => end())
+  unsubscribers.forEach(unsubscribe => unsubscribe())
   vi.useRealTimers()
   vi.restoreAllMocks()
   tracked.mockClear()
 })
 
-test('toasts come one after another, each for its time, and a repeated one once', async () => {
+test('shows toasts in order, each for its duration, and drops consecutive duplicates', async () => {
   const first = show('first')
   void show('first')
   void show('second', { duration: 1000 })
   void show('second')
   void show('third')
-  const told = vi.fn()
-  void first.then(told)
+  const onClosed = vi.fn()
+  void first.then(onClosed)
 
   const moments: [number, string | undefined][] = [
     [0, 'first'],
@@ -52,7 +52,7 @@ test('toasts come one after another, each for its time, and a repeated one once'
     await vi.advanceTimersByTimeAsync(start + moment - Date.now())
     expect([moment, shown()]).toEqual([moment, id])
   }
-  expect(told).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ action: 'toastTimeout' }))
+  expect(onClosed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ action: 'toastTimeout' }))
   expect(tracked).toHaveBeenNthCalledWith(2, {
     eventName: 'Toast Closed',
     properties: {
@@ -67,21 +67,21 @@ test('toasts come one after another, each for its time, and a repeated one once'
   })
 })
 
-test('a toast with buttons stays until it is answered', async () => {
-  const result = show('question', { buttons: [answer] })
+test('a toast with buttons stays until a button is pressed', async () => {
+  const result = show('question', { buttons: [okButton] })
   await vi.advanceTimersByTimeAsync(60_000)
   expect(shown()).toBe('question')
-  toasts.hideToast('another', answer)
-  toasts.hideToast('question', { ...answer, modal: 'contactSupportModal' })
+  toasts.hideToast('another', okButton)
+  toasts.hideToast('question', { ...okButton, modal: 'contactSupportModal' })
   await vi.advanceTimersByTimeAsync(250)
-  expect(await result).toMatchObject({ ...answer, toast: { id: 'question', onScreen: 60_000 } })
+  expect(await result).toMatchObject({ ...okButton, toast: { id: 'question', onScreen: 60_000 } })
   expect(modalizer('contactSupportModal').isWanted).toBe(true)
 })
 
-test('a toast that was put away early has its whole time when it comes again', async () => {
+test('a toast that was hidden early gets its full duration when it is shown again', async () => {
   void show('again')
   await vi.advanceTimersByTimeAsync(5000)
-  toasts.hideToast('again', answer)
+  toasts.hideToast('again', okButton)
   void show('again')
   await vi.advanceTimersByTimeAsync(500 + 6249)
   expect(shown()).toBe('again')
@@ -92,24 +92,24 @@ test.each([
   [{ description: 'x'.repeat(151) }, 'toast description is too long'],
   [{ title: ' ' }, 'toast must have title or description'],
   [{ id: '' }, 'invalid toast id'],
-])('a direct call refuses %o', (config, message) => {
+])('showToast throws for %o', (config, message) => {
   expect(() => show('refused', config)).toThrow(message)
   void show('fits', { title: ` ${'x '.repeat(27)}   x ` })
   expect(shown()).toBe('fits')
 })
 
-test('an event never loses its message', () => {
+test('the show event truncates long texts instead of throwing', () => {
   emit('toast.showToast', { id: 'long', title: `${'x'.repeat(53)}😀 and more`, description: 'word '.repeat(40) })
   expect(toasts.toast?.title).toBe(`${'x'.repeat(53)}…`)
   expect(toasts.toast?.description).toHaveLength(150)
 })
 
-test('while something covers them toasts wait, and one that stays comes back', async () => {
+test('toasts are held while paused, and a persistent toast reappears on resume', async () => {
   const brief = show('brief')
   emit('toast-service.pause', 'menu')
   await vi.advanceTimersByTimeAsync(250)
   expect((await brief).action).toBe('toastTimeout')
-  void show('stays', { buttons: [answer] })
+  void show('stays', { buttons: [okButton] })
   await vi.advanceTimersByTimeAsync(500)
   expect(shown()).toBeUndefined()
   emit('toast-service.resume', 'menu')
@@ -127,7 +127,7 @@ test('while something covers them toasts wait, and one that stays comes back', a
   expect(shown()).toBe('stays')
 })
 
-test('on a hidden page the time of a toast stands still, and new ones wait', async () => {
+test('while the page is hidden, new toasts are held; the current toast restarts its timer on return', async () => {
   void show('seen')
   await vi.advanceTimersByTimeAsync(3000)
   setHidden(true)

@@ -7,7 +7,7 @@ import type { ToastIcon } from './toast-icons'
 
 declare module '../../base/events' {
   interface Events {
-    /** Long texts are cut here. */
+    /** Unlike `showToast()`, the event truncates texts that are too long. */
     'toast.showToast': ToastConfig
     'toast.hideToast': { id: string; result: ToastOutcome }
   }
@@ -21,10 +21,10 @@ export const ACTIONS = {
   MORE: 'toastMore',
 } as const
 
-/** What ended a toast: one of `ACTIONS` or the caller's own word. */
+/** How a toast was closed. `action` is one of `ACTIONS` or a custom string. */
 export interface ToastOutcome {
   action: string
-  /** Opens when the toast has gone. */
+  /** A modal to open after the toast has closed. */
   modal?: ModalName
 }
 
@@ -33,9 +33,9 @@ export interface ToastButton extends ToastOutcome {
   icon?: ToastIcon
 }
 
-/** Texts come translated; one of title and description has to say something. */
+/** The texts must already be translated. A title or a description is required. */
 export interface ToastConfig {
-  /** Names the toast for analytics, and its element. */
+  /** The toast's element id, and its name in analytics. */
   id: string
   title?: string
   description?: string
@@ -43,7 +43,7 @@ export interface ToastConfig {
   buttons?: readonly ToastButton[]
   /** Milliseconds. */
   duration?: number
-  /** Goes by itself; by default a toast without buttons does. */
+  /** Hides automatically after `duration`. Defaults to true for a toast without buttons. */
   ephemeral?: boolean
   style?: 'error' | 'error-2' | 'success' | 'info'
 }
@@ -58,20 +58,20 @@ export interface Toast {
   style: ToastConfig['style']
   isInteractive: boolean
   isEphemeral: boolean
-  /** Milliseconds, without the present showing. */
+  /** The accumulated display time in ms, excluding the time since `shownAt`. */
   onScreen: number
   shownAt: number
 }
 
 export type ToastResult = ToastOutcome & Partial<ToastButton> & { toast: Toast }
 
-/** How long a toast takes to come and to go. */
+/** In ms. The duration of the slide-in and the slide-out transition. */
 const SLIDE = 250
 const limits = { title: 55, description: 150 }
 
 const collapse = (text = '') => text.trim().replace(/\s+/g, ' ')
 
-/** Cut to its limit, never within a character. */
+/** Truncates the text with an ellipsis, without splitting a surrogate pair. */
 function shorten(text: string | undefined, limit: number) {
   const whole = collapse(text)
   return whole.length > limit ? `${whole.slice(0, limit - 1).replace(/[\uD800-\uDBFF]?\s*$/, '')}…` : whole
@@ -109,14 +109,14 @@ function track(eventName: string, toast: Toast, more?: Properties) {
   })
 }
 
-/** Shows one toast at a time, in the order in which they were asked for. */
+/** Shows one toast at a time, first in, first out. */
 export class ToastService {
   readonly #toast = shallowRef<Toast | null>(null)
   readonly #resolvers = new WeakMap<Toast, (result: ToastResult) => void>()
   readonly #pausedBy = new Set<string>()
   #queue: Toast[] = []
   #autoHide?: ReturnType<typeof setTimeout>
-  /** A toast has just gone, and the next one waits a little. */
+  /** The timer for the short pause between one toast and the next. */
   #gap?: ReturnType<typeof setTimeout>
 
   /** The toast on screen. */
@@ -124,9 +124,9 @@ export class ToastService {
     return this.#toast.value
   }
 
-  /** Begins to hear events; the result ends it. */
+  /** Subscribes to the toast events and to page visibility. Returns an unsubscribe function. */
   listen() {
-    const forget = [
+    const unsubscribers = [
       on('toast.showToast', config => {
         const title = shorten(config.title, limits.title)
         const description = shorten(config.description, limits.description)
@@ -136,17 +136,17 @@ export class ToastService {
       on('toast-service.pause', by => this.#pause(by)),
       on('toast-service.resume', by => this.#resume(by)),
     ]
-    const followPage = () => this.#followPage()
-    document.addEventListener('visibilitychange', followPage)
+    const onVisibilityChange = () => this.#onVisibilityChange()
+    document.addEventListener('visibilitychange', onVisibilityChange)
     return () => {
-      forget.forEach(each => each())
-      document.removeEventListener('visibilitychange', followPage)
+      unsubscribers.forEach(each => each())
+      document.removeEventListener('visibilitychange', onVisibilityChange)
     }
   }
 
   /**
-   * Throws when a text is too long or none is there. The promise tells how the toast ended; that of a toast which
-   * repeats the one before it never does, and neither does the toast show.
+   * Queues a toast and resolves with how it was closed. Throws if a text is too long or both are missing. A toast with
+   * the same id as the one before it is dropped, and its promise never settles.
    */
   showToast(config: ToastConfig): Promise<ToastResult> {
     const toast = toToast(config)
@@ -158,11 +158,11 @@ export class ToastService {
     })
   }
 
-  /** Ends the toast of this id, if it is on screen or, with none there, the next to come. */
+  /** Closes the toast with this id if it is on screen, or if it is next in the queue while none is displayed. */
   hideToast(id: string, result: ToastOutcome) {
     const toast = this.toast ?? this.#queue[0]
     if (toast?.id !== id) return
-    if (this.toast) this.#takeOff(toast)
+    if (this.toast) this.#removeFromScreen(toast)
     else this.#queue.shift()
     clearTimeout(this.#autoHide)
 
@@ -201,7 +201,7 @@ export class ToastService {
     this.#autoHide = setTimeout(() => this.hideToast(id, { action: ACTIONS.TIMEOUT }), duration + SLIDE)
   }
 
-  #takeOff(toast: Toast) {
+  #removeFromScreen(toast: Toast) {
     toast.onScreen += Date.now() - toast.shownAt
     this.#toast.value = null
   }
@@ -211,7 +211,7 @@ export class ToastService {
     this.#pausedBy.add(by)
     if (!toast) return
     if (toast.isEphemeral) return this.hideToast(toast.id, { action: ACTIONS.TIMEOUT })
-    this.#takeOff(toast)
+    this.#removeFromScreen(toast)
     this.#queue.unshift(toast)
   }
 
@@ -219,8 +219,8 @@ export class ToastService {
     if (this.#pausedBy.delete(by) && !this.#pausedBy.size) setTimeout(() => this.#showNext(), 2 * SLIDE)
   }
 
-  /** Nobody reads a toast on a hidden page, so its time begins anew when the page comes back. */
-  #followPage() {
+  /** Stops the auto-hide timer while the page is hidden, and restarts it when the page becomes visible. */
+  #onVisibilityChange() {
     clearTimeout(this.#autoHide)
     if (document.hidden) return
     if (this.toast?.isEphemeral) this.#hideLater(this.toast)

@@ -6,40 +6,40 @@ import { useUserInfo } from '../../data/user/user-info-store'
 import { aboutContent, versionInfo, versionString } from './about'
 import { scrollToAnchor } from './scroll-to-anchor'
 
-const tell = (building: Partial<BuildingRecord>, site = 'birch.test', language = 'en-US') =>
+const contentFor = (building: Partial<BuildingRecord>, site = 'birch.test', language = 'en-US') =>
   aboutContent(building as BuildingRecord, site, language)
 
-test('a building may have its own words, and then no footnote of ours', () => {
-  expect(tell({})).toMatchObject({
+test('uses the building’s custom texts and then omits the default footnote', () => {
+  expect(contentFor({})).toMatchObject({
     header: 'About Auralo',
     footnote: expect.stringContaining('You may only') as string,
   })
   const none = { links: null, adtlBody: null } as unknown as NonNullable<BuildingRecord['about']>
-  expect(tell({ about: { ...none, footnote: '' } }).footnote).toContain('You may only')
-  expect(tell({ about: { ...none, header: 'Our house', subheader: '' } })).toMatchObject({
+  expect(contentFor({ about: { ...none, footnote: '' } }).footnote).toContain('You may only')
+  expect(contentFor({ about: { ...none, header: 'Our house', subheader: '' } })).toMatchObject({
     header: 'Our house',
     subheader: 'Auralo creates amazing workplace experiences.',
     footnote: '',
   })
-  expect(tell({ brandHeader: 'Birch', brandSubheader: 'At work' })).toMatchObject({
+  expect(contentFor({ brandHeader: 'Birch', brandSubheader: 'At work' })).toMatchObject({
     header: 'Auralo at Birch',
     subheader: 'At work',
   })
 })
 
-const own = { about: { links: { terms: { text: 'House rules', link: 'https://birch.test/rules' } } } }
+const withCustomTerms = { about: { links: { terms: { text: 'House rules', link: 'https://birch.test/rules' } } } }
 test.each([
   ['birch.test', 'en-US', {}, '/terms-of-use.pdf', '/privacy-policy.pdf'],
   ['birch.test', 'fr', {}, '/terms-of-use.pdf', '/privacy-policy.pdf'],
   ['birch.test', 'de-DE', {}, '/terms-of-use.pdf', undefined],
-  ['app.vestrel.test', 'de', own, '/terms-of-use.pdf', '/vestrel-privacy-notice-de.pdf'],
-  ['birch.test', 'en', own, 'https://birch.test/rules', '/privacy-policy.pdf'],
-])('on %s in %s the documents are the right ones', (site, language, building, terms, privacy) => {
-  const content = tell(building, site, language)
+  ['app.vestrel.test', 'de', withCustomTerms, '/terms-of-use.pdf', '/vestrel-privacy-notice-de.pdf'],
+  ['birch.test', 'en', withCustomTerms, 'https://birch.test/rules', '/privacy-policy.pdf'],
+])('links the matching legal documents for site %s and language %s', (site, language, building, terms, privacy) => {
+  const content = contentFor(building, site, language)
   expect(content.legal.map(({ link }) => link)).toEqual([terms, privacy])
 })
 
-test('versions are told as far as they are known', () => {
+test('includes only the known parts in the version strings', () => {
   setActivePinia(createPinia())
   useUserInfo().packageName = 'birch-server'
   expect(versionString()).toBe('birch-server')
@@ -53,16 +53,16 @@ test.each([
   ['#old', 'A'],
   ['#', 'DIV'],
   ['#nowhere', undefined],
-])('a link to %s stays within its text', (address, place) => {
+])('handles a link to %s within its container, without navigating', (address, targetTag) => {
   const text = document.createElement('div')
   text.innerHTML = `<a href="${address}"><b>go</b></a><h2 id="rules"></h2><a name="old"></a>`
-  const seen: string[] = []
+  const scrolledTo: string[] = []
   Element.prototype.scrollIntoView = vi.fn(function (this: Element) {
-    seen.push(this.tagName)
+    scrolledTo.push(this.tagName)
   })
   text.addEventListener('click', scrollToAnchor, { capture: true })
   const click = new MouseEvent('click', { bubbles: true, cancelable: true })
   text.querySelector('b')!.dispatchEvent(click)
-  expect(seen).toEqual(place ? [place] : [])
+  expect(scrolledTo).toEqual(targetTag ? [targetTag] : [])
   expect(click.defaultPrevented).toBe(true)
 })

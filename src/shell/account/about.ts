@@ -4,14 +4,14 @@ import { t } from '../../base/translator'
 import { useUserInfo } from '../../data/user/user-info-store'
 import { aboutTexts as texts } from './texts'
 
-/** Files on the server. */
+/** Paths of documents on the server. */
 const TERMS = '/terms-of-use.pdf'
 const PRIVACY = '/privacy-policy.pdf'
 const PARENT_FIRM = 'vestrel'
 const PARENT_PRIVACY = { en: '/vestrel-privacy-notice-en.pdf', de: '/vestrel-privacy-notice-de.pdf' }
 
 interface LegalLink {
-  /** Known to analytics. */
+  /** The link's name in analytics events. */
   name: string
   text: string
   link: string | undefined
@@ -19,27 +19,27 @@ interface LegalLink {
 
 function legalDocuments(site: string, language: string): Record<'terms' | 'privacy', string | undefined> {
   const isParentFirm = site.includes(PARENT_FIRM)
-  // There is no German privacy policy, and an English one would not bind.
+  // There is no German privacy policy, and an English one would not be legally binding.
   if (language === 'de') return { terms: TERMS, privacy: isParentFirm ? PARENT_PRIVACY.de : undefined }
   return { terms: TERMS, privacy: isParentFirm ? PARENT_PRIVACY.en : PRIVACY }
 }
 
-/** No empty text or object. */
-const saysSomething = (entry: string | object | null) => Object.keys(entry ?? {}).length > 0
+/** False for null, an empty string and an empty object. */
+const isNonEmpty = (entry: string | object | null) => Object.keys(entry ?? {}).length > 0
 
-/** What the About page says: our own words, replaced by those of the building where it has some. */
+/** The content of the About page: the default texts, overridden by the building's custom texts. */
 export function aboutContent(building: BuildingRecord, site: string, deviceLanguage: string) {
   const { brandHeader, brandSubheader } = building
   const custom: NonNullable<BuildingRecord['about']> = Object.fromEntries(
-    Object.entries(building.about ?? {}).filter(([, entry]) => saysSomething(entry)),
+    Object.entries(building.about ?? {}).filter(([, entry]) => isNonEmpty(entry)),
   )
   const isCustom = Object.keys(custom).length > 0
   const documents = legalDocuments(site, deviceLanguage.split('-')[0]!.toLowerCase())
-  const theirs = site.includes(PARENT_FIRM) ? undefined : custom.links
+  const customLinks = site.includes(PARENT_FIRM) ? undefined : custom.links
   const legal = (document: 'terms' | 'privacy'): LegalLink => ({
     name: `About Auralo - ${texts[document]}`,
-    text: theirs?.[document]?.text || t(texts[document]),
-    link: theirs?.[document]?.link || documents[document],
+    text: customLinks?.[document]?.text || t(texts[document]),
+    link: customLinks?.[document]?.link || documents[document],
   })
   return {
     header: custom.header ?? (brandHeader ? t(texts.brandHeader, { header: brandHeader }) : t(texts.header)),
@@ -52,13 +52,13 @@ export function aboutContent(building: BuildingRecord, site: string, deviceLangu
   }
 }
 
-/** Server package, its version, app version and build in one line, as far as they are known. */
+/** Server package, server version, app version and build on one line. Unknown parts are omitted. */
 export function versionString(): string {
   const { packageName, version } = useUserInfo()
   return [packageName, ...[version, settings.appVersion, settings.appBuild].filter(Boolean)].join(' ')
 }
 
-/** The same for a support mail. */
+/** Version details, formatted for a support email. */
 export function versionInfo(): string {
   const { packageName, version } = useUserInfo()
   return `

@@ -15,9 +15,9 @@ async function open(user = {}) {
   return dialog
 }
 
-test('a reply belongs to the form that was sent, not to the next one', async () => {
+test('ignores a late response after the dialog is reopened, and keeps the text when sending fails', async () => {
   const server = fakeServer({})
-  const reply = server.answerLate('POST /comment/')
+  const reply = server.deferReply('POST /comment/')
   const dialog = await open()
   const write = async (text: string) => {
     await dialog.get('textarea').setValue(text)
@@ -43,7 +43,7 @@ test('a reply belongs to the form that was sent, not to the next one', async () 
   dialog.unmount()
 })
 
-test('where people write by mail, there is no form', async () => {
+test('shows a mailto link instead of the form when the user has a concierge address', async () => {
   const dialog = await open({ concierge_mailto: 'desk@birch.test' })
   expect(dialog.find('form').exists()).toBe(false)
   expect(dialog.get('a').attributes('href')).toBe('mailto:help@auralo.test?subject=Question%20about%20Auralo')

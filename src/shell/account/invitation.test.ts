@@ -16,10 +16,10 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-const begin = () => effectScope().run(useInvitation)!
+const createForm = () => effectScope().run(useInvitation)!
 
-test('what stands there when somebody presses "Invite" is sent, however new it is', async () => {
-  const { emails, message, state, send, startOver } = begin()
+test('sends the current input without waiting for the validation delay, and can retry after a failure', async () => {
+  const { emails, message, state, send, startOver } = createForm()
   emails.text = 'a@b.test'
   await vi.advanceTimersByTimeAsync(2000)
   emails.text = 'a@b.test, c@d.test'
@@ -40,20 +40,23 @@ test.each([
   ['a@b.test', ' ', 'message', 'Please enter a message'],
   ['a@b.test', 'x'.repeat(1001), 'message', 'Your message cannot be longer'],
   ['a@b.test', 'See https://b.test', 'message', 'Your message cannot contain'],
-] as const)('nothing is sent to %j with %j', async (addresses, text, field, complaint) => {
-  const form = begin()
-  form.emails.text = addresses
-  form.message.text = text
-  await nextTick()
-  expect(form[field].error, 'not while they type').toBe('')
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(form[field].error).toContain(complaint)
-  await form.send()
-  expect(bodies).toEqual([])
-})
+] as const)(
+  'shows a validation error and sends nothing for addresses %j and message %j',
+  async (addresses, text, field, expectedError) => {
+    const form = createForm()
+    form.emails.text = addresses
+    form.message.text = text
+    await nextTick()
+    expect(form[field].error, 'no error while the user is typing').toBe('')
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(form[field].error).toContain(expectedError)
+    await form.send()
+    expect(bodies).toEqual([])
+  },
+)
 
-test('a page that was there before its language still invites in that language', () => {
-  const { message } = begin()
+test('translates the default message when the translations load after the page', () => {
+  const { message } = createForm()
   const english = message.text
   setTranslations({ [english]: 'Auralo ist toll!' })
   expect(message.text).toBe('Auralo ist toll!')

@@ -22,7 +22,7 @@ async function open(replies: Record<string, unknown>) {
   return { server, form }
 }
 
-test('what was never read cannot be changed, and is read again on demand', async () => {
+test('reports a failed load and loads the preferences on retry', async () => {
   const { server, form } = await open({ [READ]: 503 })
   expect([form.loaded.value, form.hasFailed.value]).toEqual([false, true])
   server.replies[READ] = onServer
@@ -31,7 +31,7 @@ test('what was never read cannot be changed, and is read again on demand', async
   expect(form.shown.value.weeklyPreference).toEqual([0, 2])
 })
 
-test('a refused save loses nothing and can be tried again', async () => {
+test('keeps the edits after a failed save and allows a retry', async () => {
   const { server, form } = await open({ [READ]: onServer, [WRITE]: 500 })
   form.change({ ehsResponder: true, weeklyPreference: [4] })
   await form.save()
@@ -43,11 +43,11 @@ test('a refused save loses nothing and can be tried again', async () => {
   form.change({ ehsResponder: false })
   await saved
   expect(usePreferences().data).toMatchObject({ ehsResponder: true, weeklyPreference: [4] })
-  expect(form.shown.value.ehsResponder, 'changed back meanwhile').toBe(false)
+  expect(form.shown.value.ehsResponder, 'edited again while saving').toBe(false)
   expect(form.hasBeenEdited.value).toBe(true)
 })
 
-test('only what the user has changed withstands the server', async () => {
+test('keeps edited fields when the server data changes, and updates the others', async () => {
   const { form } = await open({ [READ]: onServer })
   form.change({ workspaceShared: false, firstAidAssistant: true })
   form.change({ firstAidAssistant: false })

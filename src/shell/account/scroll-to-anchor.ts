@@ -1,12 +1,12 @@
-/** Within a text, a link such as "#rules" leads to the place of that name; as an address it would leave the page. */
+/** Click handler that scrolls to the target of a link such as "#rules". By default the link would change the route. */
 export function scrollToAnchor(event: MouseEvent) {
-  const text = event.currentTarget as HTMLElement
-  const address = (event.target as Element).closest('a')?.getAttribute('href')
-  if (!address?.startsWith('#')) return
+  const container = event.currentTarget as HTMLElement
+  const href = (event.target as Element).closest('a')?.getAttribute('href')
+  if (!href?.startsWith('#')) return
   event.preventDefault()
   event.stopPropagation()
-  const name = address.slice(1)
-  const places = [text, ...text.querySelectorAll<HTMLElement>('[id], a[name]')]
-  const place = name ? places.find(each => each.id === name || each.getAttribute('name') === name) : text
-  place?.scrollIntoView({ behavior: 'smooth' })
+  const name = href.slice(1)
+  const candidates = [container, ...container.querySelectorAll<HTMLElement>('[id], a[name]')]
+  const target = name ? candidates.find(each => each.id === name || each.getAttribute('name') === name) : container
+  target?.scrollIntoView({ behavior: 'smooth' })
 }

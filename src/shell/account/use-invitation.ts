@@ -5,37 +5,40 @@ import { t } from '../../base/translator'
 import { multiEmail, mustEscape, validateRequired } from '../../kit/forms/validation'
 import { shareTexts as texts } from './texts'
 
-const LONGEST = 1000
+const MAX_MESSAGE_LENGTH = 1000
 
-/** A text with what is wrong with it, which nobody is told while they still type. */
-function createField(text: Ref<string>, patience: number, faultOf: (text: string) => string) {
+/** A text field with a validation error. Validation runs `delay` ms after the last keystroke, or on `check()`. */
+function createField(text: Ref<string>, delay: number, validate: (text: string) => string) {
   const error = ref('')
-  const check = () => (error.value = faultOf(text.value))
+  const check = () => (error.value = validate(text.value))
   watch(text, (_now, _before, onCleanup) => {
-    const timer = setTimeout(check, patience)
+    const timer = setTimeout(check, delay)
     onCleanup(() => clearTimeout(timer))
   })
   return reactive({ text, error, check })
 }
 
-/** The letter to coworkers. */
+/** State of the form that invites coworkers by email. */
 export function useInvitation() {
   const state = ref<'writing' | 'sending' | 'failed' | 'sent'>('writing')
   const emails = createField(ref(''), 1000, text => (multiEmail(text) ? '' : t(texts.emailsHelp)))
 
-  /** Until the user writes their own, in whatever language the page then is. */
-  const own = ref<string>()
-  const text = computed({ get: () => own.value ?? t(texts.defaultMessage), set: text => (own.value = text) })
+  /** Undefined until the user edits the message, so that the default message follows the current language. */
+  const customMessage = ref<string>()
+  const text = computed({
+    get: () => customMessage.value ?? t(texts.defaultMessage),
+    set: text => (customMessage.value = text),
+  })
   const message = createField(text, 750, text => {
     if (!validateRequired(text)) return t(texts.empty)
-    if (text.length > LONGEST) return t(texts.tooLong)
+    if (text.length > MAX_MESSAGE_LENGTH) return t(texts.tooLong)
     return mustEscape(text) ? t(texts.markup) : ''
   })
 
-  /** What stands there counts, however lately it was typed. */
+  /** Validates immediately, because the delayed validation may not have seen the latest input yet. */
   async function send() {
-    const faults = [emails.check(), message.check()]
-    if (faults.some(Boolean)) return
+    const errors = [emails.check(), message.check()]
+    if (errors.some(Boolean)) return
     const addresses = multiEmail(emails.text)!
     state.value = 'sending'
     trackEvent('Invitation Sent', { 'Email Addresses': addresses, 'Invite Method': 'More' })
@@ -51,7 +54,7 @@ export function useInvitation() {
 
   function startOver() {
     emails.text = ''
-    own.value = undefined
+    customMessage.value = undefined
     state.value = 'writing'
   }
 

@@ -7,10 +7,10 @@ import { useUserInfo } from '../../data/user/user-info-store'
 import { ACTIONS } from '../../kit/toasts/toast-service'
 import { preferencesTexts as texts } from './texts'
 
-/** The toast of a save that the server refused. */
-const FAILED = 'savePreferencesFailed'
+/** Id of the toast that is shown when saving fails. */
+const SAVE_FAILED_TOAST = 'savePreferencesFailed'
 
-/** What coworkers see of the user, with the changes that are not saved yet. */
+/** Form state for the preferences that coworkers can see: the stored values plus unsaved edits. */
 export function usePreferencesForm() {
   const preferences = usePreferences()
   const stored = computed(() => {
@@ -24,12 +24,12 @@ export function usePreferencesForm() {
   })
   type Shown = typeof stored.value
 
-  /** Only what differs: whatever the user leaves alone follows the server. */
+  /** Holds only the edited fields, so that untouched fields keep following the server. */
   const changes = shallowRef<Partial<Shown>>({})
   const saving = ref(false)
-  function change(more: Partial<Shown>) {
-    const differing = Object.entries({ ...changes.value, ...more }).filter(
-      // What is being saved may differ in a moment.
+  function change(edits: Partial<Shown>) {
+    const differing = Object.entries({ ...changes.value, ...edits }).filter(
+      // Keep every edit during a save, because the stored values are about to change.
       ([name, value]) => saving.value || String(value) !== String(stored.value[name as keyof Shown]),
     )
     changes.value = Object.fromEntries(differing)
@@ -51,14 +51,14 @@ export function usePreferencesForm() {
 
   async function save() {
     saving.value = true
-    emit('toast.hideToast', { id: FAILED, result: { action: ACTIONS.TIMEOUT } })
+    emit('toast.hideToast', { id: SAVE_FAILED_TOAST, result: { action: ACTIONS.TIMEOUT } })
     try {
       await savePreferences(changes.value)
       const description = t(texts.saved)
       emit('toast.showToast', { id: 'preferences', description, icon: { name: 'confirm' }, duration: 4000 })
     } catch {
       const title = t(texts.failed)
-      emit('toast.showToast', { id: FAILED, title, icon: { name: 'alert' }, style: 'error' })
+      emit('toast.showToast', { id: SAVE_FAILED_TOAST, title, icon: { name: 'alert' }, style: 'error' })
     } finally {
       saving.value = false
       change({})
@@ -69,7 +69,7 @@ export function usePreferencesForm() {
     shown: computed(() => ({ ...stored.value, ...changes.value })),
     hasBeenEdited: computed(() => Object.keys(changes.value).length > 0),
     change,
-    /** Until the preferences are there, nobody can change them, or save others over them. */
+    /** Editing has to wait for this; otherwise a save could overwrite the stored preferences with defaults. */
     loaded: computed(() => preferences.loaded),
     loading,
     hasFailed,

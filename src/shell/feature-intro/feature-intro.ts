@@ -8,22 +8,22 @@ import { texts } from './texts'
 
 const MAP_MENU = 'saw_map_menu_intro'
 const MAP_REFRESH = 'saw_map_refresh_intro_jan_2018'
-const NEW_MAPS_CAME = new Date(2019, 0, 20).getTime()
+const NEW_MAPS_RELEASE = new Date(2019, 0, 20).getTime()
 
-/** Points at what is new on the map, once for each user on whatever device. */
+/** Shows the intros for new map features, once per user across all devices. */
 export async function introduceFeatures(firstSignIn: string | undefined, place: Promise<LocationInfo>) {
   const { properties } = useUserInfo()
   if (!properties[MAP_MENU]) onNextMap(showMapMenu)
   if (properties[MAP_REFRESH]) return
   const { zoneIsValid } = await place
-  const knowsOldMaps = firstSignIn !== undefined && new Date(firstSignIn).getTime() < NEW_MAPS_CAME
+  const knowsOldMaps = firstSignIn !== undefined && new Date(firstSignIn).getTime() < NEW_MAPS_RELEASE
   if (zoneIsValid && knowsOldMaps && useUserInfo().properties[MAP_MENU]) onNextMap(showNewMaps)
   persistSeen(MAP_REFRESH)
 }
 
 function onNextMap(show: () => void) {
-  const forget = on('auraloMapCanvas.mapReady', () => {
-    forget()
+  const unsubscribe = on('auraloMapCanvas.mapReady', () => {
+    unsubscribe()
     show()
   })
 }
@@ -43,5 +43,5 @@ function showNewMaps() {
   })
 }
 
-/** A hint that the server could not note merely comes back at the next start. */
+/** A failed request is only logged: the intro then shows again at the next start. */
 const persistSeen = (property: string) => void setProperties({ [property]: true }).catch(console.warn)

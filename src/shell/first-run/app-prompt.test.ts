@@ -7,6 +7,6 @@ test.each([
   ['Mozilla/5.0 (Linux; Android 14)', 'a=1; special_agent=1', undefined],
   ['Mozilla/5.0 (Windows Phone 10.0; Android 6.0.1)', '', undefined],
   ['Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7)', '', undefined],
-])('%s with the cookies "%s" gets the app from %s', (userAgent, cookie, store) => {
+])('user agent %s with cookies "%s" maps to app store %s', (userAgent, cookie, store) => {
   expect(storeOfDevice({ userAgent }, cookie)).toBe(store)
 })

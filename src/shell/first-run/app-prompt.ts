@@ -8,7 +8,7 @@ import { isSpecialAgent } from '../special-agent'
 
 export type Store = 'apple' | 'google'
 
-/** The shop that has the app for this phone; none for other devices, nor for the browsers of a service desk. */
+/** The app store for this device. Undefined for other platforms and for service desk browsers. */
 export function storeOfDevice(
   { userAgent }: Pick<Navigator, 'userAgent'> = navigator,
   cookie = document.cookie,
@@ -18,14 +18,14 @@ export function storeOfDevice(
   return userAgent.includes('Android') && !userAgent.includes('Windows') ? 'google' : undefined
 }
 
-/** Right after the sign-in, on a phone's browser. */
-export const invitesToApp = () =>
+/** Whether to suggest the phone app: only in a phone's browser, right after sign-in. */
+export const shouldShowAppPrompt = () =>
   settings.firstPageAfterAuth && !usePhone().isMobileApp && storeOfDevice() !== undefined
 
-/** Opens the app with the user signed in; without an answer of the server there is no such link. */
+/** Fetches a deep link that opens the phone app already signed in. Resolves to undefined if the request fails. */
 export async function fetchAppLink(): Promise<string | undefined> {
   try {
-    const code = parseReply<string>(string(), await request('host', 'GET', '/getAuthLink'))
+    const code = parseReply(string(), await request('host', 'GET', '/getAuthLink'))
     return generateAuraloAppDeepLink(`/authenticate/${encodeURIComponent(code)}/`)
   } catch {
     return undefined

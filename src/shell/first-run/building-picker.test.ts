@@ -33,7 +33,7 @@ const building = (name: string, country?: string, city?: string) => ({
   city,
 })
 
-test('what leaves no choice is skipped', async () => {
+test('skips the country and city steps when each has only one option', async () => {
   const { title, buttons } = await openWith({
     results: [building('House 10', 'Norway', 'Oslo'), building('House 9', 'Norway', 'Oslo')],
   })
@@ -41,7 +41,7 @@ test('what leaves no choice is skipped', async () => {
   expect(buttons()).toEqual(['House 9', 'House 10'])
 })
 
-test('a single country begins with its cities, and places without a name have one', async () => {
+test('starts at the city step for a single country, and groups buildings without a city under "Other Cities"', async () => {
   const { title, buttons, press } = await openWith({
     results: [building('a', 'Norway', 'Oslo'), building('b', 'Norway'), building('c', 'Norway')],
   })
@@ -54,7 +54,7 @@ test('a single country begins with its cities, and places without a name have on
   expect(buttons()).toEqual(['Back to previous step', 'b', 'c'])
 })
 
-test('a search that fails is no empty list', async () => {
+test('emits AppLoadError when the building search fails', async () => {
   const failed = vi.fn()
   on('AppLoadError', failed)
   await openWith(503)

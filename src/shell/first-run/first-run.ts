@@ -8,21 +8,21 @@ import { safeLocalStorage } from '../../base/storage'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { useWhereami } from '../../data/place/whereami-store'
 import { modalizer } from '../../kit/modals/modalizer'
-import { invitesToApp } from './app-prompt'
+import { shouldShowAppPrompt } from './app-prompt'
 
 declare module '../../base/events' {
   interface Events {
-    /** The app starts a second time, and so does the choice of a building for those who have none. */
+    /** Startup is running again, so the building picker restarts for users who have no building. */
     'onboarding.restart': undefined
   }
 }
 
-/** Set on the device once somebody has closed the slides. */
+/** Local storage key, set once the intro slides have been dismissed. */
 export const TUTORIAL_OPENED = 'tutorialOpened'
 
-/** What a new user meets before the app: the way to the phone app, their building, and what they can do there. */
+/** Opens the first-run dialogs when they apply: the phone app prompt, the building picker and the intro slides. */
 export function followFirstRun() {
-  if (invitesToApp()) {
+  if (shouldShowAppPrompt()) {
     modalizer('appPromptAfterAuthModal').open()
     trackEvent('appPromptAfterAuthModal shown')
   }
@@ -41,16 +41,16 @@ function followOnboarding() {
   const placeKnown = dataWhenAvailable(() => useWhereami().status === RequestStatus.RESPONDED)
   const beginRequest = createRequestGuard()
 
-  /** Only the first answer counts: nobody loses their building while they use the app. */
-  async function decide() {
+  /** Decides only on the first whereami response, so that the picker never opens in the middle of a session. */
+  async function openPickerIfNeeded() {
     const isNewest = beginRequest()
     await placeKnown()
     if (isNewest() && !useWhereami().lastBuildingId) picker.open()
   }
-  void decide()
+  void openPickerIfNeeded()
   on('AppLoadError', () => picker.close())
   on('onboarding.restart', () => {
     picker.close()
-    void decide()
+    void openPickerIfNeeded()
   })
 }

@@ -1,6 +1,6 @@
 import { texts } from './texts'
 
-/** Their names are known to analytics. */
+/** The names are sent in analytics events. */
 export const slides = [
   { name: 'welcome', picture: 'img/onboarding/welcome.svg', text: texts.slides.welcome },
   { name: 'instant auralo', picture: 'img/onboarding/instant-auralo.svg', text: texts.slides.instantAuralo },

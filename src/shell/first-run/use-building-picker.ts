@@ -19,18 +19,18 @@ import { texts } from './texts'
 
 const { otherCountries, otherCities } = texts.picker
 
-/** Country and city. */
+/** Returns [country, city], with fallback names for missing values. */
 const placeOf = ({ country, city }: SearchHitRecord) => [country || t(otherCountries), city || t(otherCities)]
 
 /** All buildings that the user may choose from, narrowed down by country and city where there are several. */
 export function useBuildingPicker() {
   const currentLocation = useService('CurrentLocationService')
   const router = useService('router')
-  const newSearch = createRequestGuard()
+  const beginSearch = createRequestGuard()
   const close = () => modalizer('onboardingModal').close()
 
   const buildings = shallowRef<readonly SearchHitRecord[]>()
-  /** The chosen country and city, as far as they are. */
+  /** The selection so far: [], [country] or [country, city]. */
   const chosen = ref<readonly string[]>([])
   const isMultiStep = ref(true)
   const movingTo = ref<Id>('')
@@ -42,20 +42,20 @@ export function useBuildingPicker() {
     [...new Set(within(place).map(building => placeOf(building)[place.length]!))].sort(naturalCompare)
 
   async function search(backEnd: SearchBackEnd) {
-    const isNewest = newSearch()
+    const isNewest = beginSearch()
     try {
       const { hits } = await backEnd.search({
         filter: 'buildings',
         keyValuePairs: { searchGroup: 'Building' },
         hitsPerPage: 1000,
       })
-      if (isNewest()) offer(hits)
+      if (isNewest()) showBuildings(hits)
     } catch (error) {
       if (isNewest()) reportFailure(error)
     }
   }
 
-  function offer(hits: readonly SearchHitRecord[]) {
+  function showBuildings(hits: readonly SearchHitRecord[]) {
     const [only, ...others] = hits
     if (only && !others.length) {
       close()
@@ -70,7 +70,7 @@ export function useBuildingPicker() {
   }
 
   watch(searchApi, backEnd => backEnd && void search(backEnd), { immediate: true })
-  onScopeDispose(newSearch)
+  onScopeDispose(beginSearch)
 
   async function moveTo(id: Id) {
     await CurrentBuilding.set(id)
@@ -84,9 +84,9 @@ export function useBuildingPicker() {
     try {
       await moveTo(id)
       const building = useCurrentBuilding()
-      // Nobody tells when the building's record cannot be read.
+      // `moveTo` does not reject when the building record fails to load, so check for the record and retry once.
       if (!building.data.fullname) await building.fetch(id)
-      if (!building.data.fullname) throw new Error('the building is silent')
+      if (!building.data.fullname) throw new Error('The building record could not be loaded')
       void router.go(DEFAULT_ROUTE.name, { ...RESET_PARAMS }, DEFAULT_ROUTE.options)
     } catch (error) {
       failure.value = transformHttpError(error)

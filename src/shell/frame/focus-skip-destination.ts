@@ -1,7 +1,7 @@
-/** While a route is planned its first field is the way into the search. */
+/** In order of preference: while directions are open, their "from" field takes the place of the search input. */
 const searchFields = ['directions-search-input__from', 'auralo-search-input']
 
-/** Where the skip buttons lead: an element's id, or "search". */
+/** Focuses the target of a skip button. `destination` is an element id or "search". */
 export function focusSkipDestination(destination: string) {
   const ids = destination === 'search' ? searchFields : [destination]
   ids

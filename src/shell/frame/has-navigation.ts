@@ -1,5 +1,5 @@
 import { CurrentFeature } from '../../data/features/current-feature'
 
-/** Some buildings want no ways from one page, or from one place, to another. */
+/** False for buildings that turn off the navigation tabs and the floor and zone selection. */
 export const hasNavigation = () =>
   !CurrentFeature.get('hideMap').hasBuildingAccess() && !CurrentFeature.get('hideNavigation').hasBuildingAccess()

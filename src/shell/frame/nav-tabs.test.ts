@@ -15,8 +15,8 @@ beforeEach(() => setActivePinia(createPinia()))
 const everywhere = { building: true, location: true }
 const features: CurrentFeatures = { rooms: everywhere, desks: everywhere, temperature: { building: true } }
 
-/** Everything is built; what a user may open is the router's business. */
-const at = (name: string, params = {}, closed: string[] = []) =>
+/** A fake router on the given screen. Every screen is built, and the user may open all but those in `closed`. */
+const routerAt = (name: string, params = {}, closed: string[] = []) =>
   ({
     current: { name, params },
     includes: (screen: string) => `${name}.`.startsWith(`${screen}.`),
@@ -37,25 +37,25 @@ test.each([
   ['app.location', { q: false, filter: 'rooms' }, ['home', 'location on', 'rooms', 'desks', 'temperature off']],
   ['app.location', { q: true, filter: 'floors' }, ['home', 'location on', 'rooms', 'desks', 'temperature off']],
   ['app.desks.book', { q: true, filter: 'rooms' }, ['home', 'location', 'rooms', 'desks on', 'temperature off']],
-])('on %s with %j one tab is lit, and what this place lacks is off', (screen, params, tabs) => {
+])('on %s with %j, marks one tab active and disables the tabs unavailable at this location', (screen, params, tabs) => {
   useCurrentFeatures().replace(features)
-  expect(summary(at(screen, params, ['app.temperature']))).toEqual(tabs)
+  expect(summary(routerAt(screen, params, ['app.temperature']))).toEqual(tabs)
 })
 
-test('work requests have a tab only where no card takes them', () => {
+test('shows the work request tab only when the home page has no work order card', () => {
   useCurrentFeatures().replace({ workRequest: everywhere })
   const cards = useCards()
-  const hasTab = () => summary(at('app.home')).includes('workRequest')
-  expect(hasTab(), 'not known yet').toBe(false)
+  const hasTab = () => summary(routerAt('app.home')).includes('workRequest')
+  expect(hasTab(), 'before the cards are fetched').toBe(false)
   cards.hasFetchedSDKCardsIds = true
   expect(hasTab()).toBe(true)
   cards.fetchedSdkCardIds = [{ id: 'c1', template_kind: 'WORK_ORDER' }]
   expect(hasTab()).toBe(false)
 })
 
-test('the Tab key always stops at one tab, also when some have gone', async () => {
+test('keeps exactly one tab focusable, also after tabs are removed', async () => {
   useCurrentFeatures().replace(features)
-  const nav = mount(MainNav, { global: { provide: { [servicesKey as symbol]: { router: at('app.home') } } } })
+  const nav = mount(MainNav, { global: { provide: { [servicesKey as symbol]: { router: routerAt('app.home') } } } })
   const stop = () => nav.findAll('[role=tab][tabindex="0"]').map(tab => tab.attributes('aria-controls'))
   for (let press = 0; press < 9; press++) await nav.get('[role=tablist]').trigger('keydown', { key: 'ArrowDown' })
   expect(stop()).toEqual(['temperaturePanel'])

@@ -15,18 +15,18 @@ import type { Router } from '../routing/router'
 import { texts } from './texts'
 
 interface NavTab {
-  /** Where it is not the title of the screen. */
+  /** The tab's label. Defaults to the screen's title. */
   text?: string
   icon: string
-  /** It and those below it belong to the tab. */
+  /** The tab is active on this screen and its descendants. */
   screen: ScreenName
   panel: string
-  /** The building has to offer it. */
+  /** The tab is shown only if the building has this feature. */
   feature?: FeatureName
-  /** A list in the search panel over the map, from which its screens open. */
+  /** If set, the tab opens the map's search panel with this filter instead of `screen`. */
   filter?: 'rooms' | 'desks'
-  /** Says why nothing opens where the user is now. */
-  notHere?: string
+  /** Tooltip shown when the tab is disabled at the user's current location. */
+  unavailableHint?: string
 }
 
 export const navTabs: readonly NavTab[] = [
@@ -39,40 +39,40 @@ export const navTabs: readonly NavTab[] = [
     screen: 'app.temperature',
     panel: 'temperaturePanel',
     feature: 'temperature',
-    notHere: texts.noTemperature,
+    unavailableHint: texts.noTemperature,
   },
   {
     icon: lighting,
     screen: 'app.lighting',
     panel: 'lightingPanel',
     feature: 'lighting',
-    notHere: texts.noLighting,
+    unavailableHint: texts.noLighting,
   },
   {
     icon: workRequest,
     screen: 'app.workRequest',
     panel: 'workRequestPanel',
     feature: 'workRequest',
-    notHere: texts.noWorkRequest,
+    unavailableHint: texts.noWorkRequest,
   },
 ]
 
-/** The list that lies open over the map, whose tab then counts as the current one. */
-function openList({ current, includes }: Router) {
+/** The tab whose list is open in the map's search panel, if any. That tab counts as the active one. */
+function findOpenListTab({ current, includes }: Router) {
   const { q, filter } = current.params
   return includes('app.location') && q === true ? navTabs.find(tab => tab.filter && tab.filter === filter) : undefined
 }
 
-/** Some buildings take work requests on a card of the home page; until that is known there is no tab for them. */
+/** Hides the work request tab if a home page card handles work requests, and until the cards have been fetched. */
 function hasOwnPage({ screen }: NavTab): boolean {
   const { hasFetchedSDKCardsIds, fetchedSdkCardIds } = useCards()
   const isOnCard = fetchedSdkCardIds.some(({ template_kind }) => template_kind === 'WORK_ORDER')
   return screen !== 'app.workRequest' || (hasFetchedSDKCardsIds && !isOnCard)
 }
 
-/** The tabs as they are for this user in their present place. */
+/** The visible tabs and their state for this user at their current location. */
 export function describeTabs(router: Router) {
-  const list = openList(router)
+  const list = findOpenListTab(router)
   return navTabs
     .filter(hasOwnPage)
     .filter(({ feature, filter, screen }) => {
@@ -85,6 +85,6 @@ export function describeTabs(router: Router) {
       target: tab.filter ? ('app.location' as const) : tab.screen,
       params: tab.filter ? { ...RESET_PARAMS, q: true, filter: tab.filter } : { ...RESET_PARAMS },
       isActive: list ? tab === list : router.includes(tab.screen),
-      isDisabled: tab.notHere !== undefined && !router.isOpen(tab.screen),
+      isDisabled: tab.unavailableHint !== undefined && !router.isOpen(tab.screen),
     }))
 }

@@ -3,29 +3,29 @@ import { effectScope, ref } from 'vue'
 import { emit } from '../../base/events'
 import { useLoading } from './use-loading'
 
-const isPlaceOpen = ref(false)
+const isLocationLoading = ref(false)
 const current = { name: '' }
-let begin: (transition: unknown) => void
+let emitStart: (transition: unknown) => void
 
-/** Begins a change of screen; what it returns ends it. */
-function leaveFor(name: string, { exiting = [current.name], entering = [name] } = {}) {
+/** Starts a fake transition. Returns a function that resolves it, or rejects it when passed true. */
+function startTransition(name: string, { exiting = [current.name], entering = [name] } = {}) {
   const states = (names: string[]) => () => names.map(each => ({ name: each }))
-  let settle: (isRefused?: boolean) => void
+  let settle: (shouldReject?: boolean) => void
   const promise = new Promise<void>((resolve, reject) => {
-    settle = isRefused => {
-      if (isRefused) return reject(new Error('refused'))
+    settle = shouldReject => {
+      if (shouldReject) return reject(new Error('refused'))
       current.name = name
       resolve()
     }
   })
-  begin({ to: () => ({ name }), exiting: states(exiting), entering: states(entering), promise })
+  emitStart({ to: () => ({ name }), exiting: states(exiting), entering: states(entering), promise })
   return settle!
 }
 
-/** What the bar shows after so long. */
+/** Sets up the bar. Returns a function that advances time and gives the loading section, or false if hidden. */
 function open() {
-  const router = { current, onStart: (listener: typeof begin) => ((begin = listener), () => {}) }
-  const loadingService = { isStateLoadingData: (name: string) => name === 'app.location' && isPlaceOpen.value }
+  const router = { current, onStart: (listener: typeof emitStart) => ((emitStart = listener), () => {}) }
+  const loadingService = { isStateLoadingData: (name: string) => name === 'app.location' && isLocationLoading.value }
   const bar = effectScope().run(() => useLoading(router as never, loadingService))!
   return async (milliseconds: number) => {
     await vi.advanceTimersByTimeAsync(milliseconds)
@@ -35,36 +35,36 @@ function open() {
 
 beforeEach(() => {
   vi.useFakeTimers()
-  isPlaceOpen.value = false
+  isLocationLoading.value = false
   current.name = 'app.home'
 })
 
-test('the bar stays until the page knows its place, and a little longer', async () => {
+test('shows the bar until 1.5 seconds after the location data has loaded', async () => {
   const barAfter = open()
-  isPlaceOpen.value = true
-  leaveFor('app.location')()
+  isLocationLoading.value = true
+  startTransition('app.location')()
   expect(await barAfter(5000)).toBe('location')
-  isPlaceOpen.value = false
+  isLocationLoading.value = false
   expect(await barAfter(1400)).toBe('location')
-  leaveFor('app.rooms.book')()
+  startTransition('app.rooms.book')()
   expect(await barAfter(1400)).toBe('rooms')
   expect(await barAfter(200)).toBe(false)
 })
 
-test('a page that fails ends the bar, one that was overtaken does not', async () => {
+test('hides the bar after a failed transition, but not after a superseded one', async () => {
   const barAfter = open()
-  const overtaken = leaveFor('app.temperature')
-  const refused = leaveFor('app.more.about')
-  overtaken(true)
+  const superseded = startTransition('app.temperature')
+  const failing = startTransition('app.more.about')
+  superseded(true)
   expect(await barAfter(5000)).toBe('more')
-  refused(true)
+  failing(true)
   expect(await barAfter(1600)).toBe(false)
 })
 
-test('what opens over a page shows no bar, a change of place does', async () => {
+test('shows no bar for a panel opening over a page, but shows it between the LoaderBar events', async () => {
   const barAfter = open()
-  leaveFor('app.home', { exiting: [], entering: [] })()
-  leaveFor('app.home.panel', { exiting: [] })()
+  startTransition('app.home', { exiting: [], entering: [] })()
+  startTransition('app.home.panel', { exiting: [] })()
   expect(await barAfter(0)).toBe(false)
   emit('LoaderBar.start')
   expect(await barAfter(5000)).toBe('home')

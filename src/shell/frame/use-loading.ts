@@ -5,19 +5,19 @@ import type { ScreenName } from '../../base/screens'
 import type { LoadingService } from '../../data/current/loading-service'
 import type { Router } from '../routing/router'
 
-/** So long the bar stays after the end, so that it does not flicker from page to page. */
-const STAY = 1500
+/** In ms. The bar stays this long after loading ends, so that it does not flicker between pages. */
+const HIDE_DELAY = 1500
 
-/** Whether a page, or what it has to know of the user's place, is on its way. */
+/** State of the loader bar: whether a page, or the location data that the page needs, is loading. */
 export function useLoading(
   router: Pick<Router, 'current' | 'onStart'>,
   loadingService: Pick<LoadingService, 'isStateLoadingData'>,
 ) {
-  const newTransition = createRequestGuard()
+  const beginTransition = createRequestGuard()
   const loading = ref(false)
   /** The part of the app that loads: "temperature", "rooms" or "more". */
   const section = ref('')
-  /** This screen is there, but perhaps not yet what it shows. */
+  /** The screen that the router has entered, whose data may still be loading. Empty during a transition. */
   const entered = ref<ScreenName | ''>('')
   let timer = 0
 
@@ -29,9 +29,9 @@ export function useLoading(
   }
   watch(
     () => entered.value !== '' && !loadingService.isStateLoadingData(entered.value),
-    isThere => {
+    isLoaded => {
       clearTimeout(timer)
-      if (isThere) timer = window.setTimeout(() => (loading.value = false), STAY)
+      if (isLoaded) timer = window.setTimeout(() => (loading.value = false), HIDE_DELAY)
     },
     { flush: 'sync' },
   )
@@ -39,9 +39,9 @@ export function useLoading(
   useEvent('LoaderBar.start', () => start('app.home'))
   useEvent('LoaderBar.success', () => (entered.value = 'app.location'))
   const removeHook = router.onStart(transition => {
-    const isNewest = newTransition()
+    const isNewest = beginTransition()
     const isPage = ({ name = '' }) => name.startsWith('app.')
-    // Another search, or something that opens over the page, changes no page.
+    // A new search or a panel opening over the page keeps the page, so it shows no bar.
     if (transition.exiting().some(isPage) && transition.entering().some(isPage))
       start(transition.to().name as ScreenName)
     const end = () => {

@@ -5,7 +5,7 @@ import { t } from '../../base/translator'
 import { useLocationData } from '../../data/buildings/location-data-store'
 import { AmenityIconService } from '../../kit/icons/amenity-icon-service'
 
-/** What the page on show is called, in the user's language; that of an amenity is called like it. */
+/** The translated title of the current page. An amenity page uses the amenity's name and icon. */
 export function usePageTitle() {
   const { current } = useService('router')
   const locationData = useLocationData()

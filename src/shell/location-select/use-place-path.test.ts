@@ -27,7 +27,7 @@ test.each<[string, Place, { browsed?: Place; filter?: string; off?: FeatureName 
   ['in no zone', { building }, {}, ['Birch House', 'Select Floor (off)', 'Select Location (off)']],
   ['without a building', {}, {}, ['Select Building (off)', 'Select Floor (off)', 'Select Location (off)']],
   ['without maps', seated, { off: 'hideMap' }, ['Birch House']],
-])('%s the path reads %j', (_, real, { browsed = null, filter = '', off }, path) => {
+])('%s: builds the breadcrumbs for %j', (_, real, { browsed = null, filter = '', off }, path) => {
   useCurrentLocation().update({ real, browsed })
   useSearch().replaceParams({ filter })
   if (off) useCurrentFeatures().replace({ [off]: { building: true } })

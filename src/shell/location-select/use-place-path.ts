@@ -6,7 +6,7 @@ import { useSearch } from '../../data/search/search-store'
 import { hasNavigation } from '../frame/has-navigation'
 import { texts } from './texts'
 
-/** The steps down to what the user looks at. The search panel, with its filter, lists what each could be instead. */
+/** Breadcrumbs (building, floor, zone) for the viewed location. Each has the search filter that lists its options. */
 export function usePlacePath() {
   const building = useCurrentBuilding()
   const floor = useCurrentFloor()
@@ -23,7 +23,7 @@ export function usePlacePath() {
       { filter: 'locations', name: zoneName, prompt: texts.selectLocation, isPossible: floorName !== undefined },
     ]
 
-    // What lies below a step that is being chosen is open too.
+    // Once a step is unknown or being chosen, all later steps show their prompt instead of a name.
     let isKnown = true
     return steps.slice(0, hasNavigation() ? 3 : 1).map(({ filter, name, prompt, isPossible }) => {
       const isCurrent = search.hasFilter(filter)

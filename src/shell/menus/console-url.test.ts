@@ -6,6 +6,9 @@ test.each([
   [['a', 'b'], ['c', 'b'], true, '/console/room/config/?bldg=b'],
   [['a&x=1', 'b'], [undefined, 'c'], false, '/console/?bldg=a%26x%3D1'],
   [[], ['a'], false, ''],
-])('with the consoles of %j, somebody in %j is led to the right one', (consoles, buildings, hasRoomPages, url) => {
-  expect(consoleUrl(consoles, buildings, hasRoomPages)).toBe(url)
-})
+])(
+  'with access to the consoles %j and the current buildings %j, links to the best match',
+  (consoles, buildings, hasRoomPages, url) => {
+    expect(consoleUrl(consoles, buildings, hasRoomPages)).toBe(url)
+  },
+)

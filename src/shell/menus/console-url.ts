@@ -1,4 +1,7 @@
-/** The first of these buildings, by short name, whose console the user may open, else any that they may open. */
+/**
+ * The console URL for the first of `buildings` (short names) that the user may manage. Falls back to the user's first
+ * console, or to an empty string if there is none.
+ */
 export function consoleUrl(
   consoles: readonly string[],
   buildings: readonly (string | undefined)[],

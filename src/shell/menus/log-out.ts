@@ -3,8 +3,8 @@ import type { ServiceRegistry } from '../../base/services'
 import { safeLocalStorage } from '../../base/storage'
 
 /**
- * Also clears what the next person on this device need not find: where labels stood on the map, and on a phone all kept
- * replies.
+ * Logs out and clears data that the next user of this device should not see: stored map label positions and, on a
+ * phone, the response cache.
  */
 export function logOut(appService: Pick<ServiceRegistry['AppService'], 'logOut'>) {
   safeLocalStorage.removeAll('neighborhood-')

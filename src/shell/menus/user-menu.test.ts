@@ -36,33 +36,28 @@ async function openMenu(isSpecialAgent = false) {
 const on = { building: true, portfolio: true }
 const password = 'Change Password'
 test.each<[string, CurrentFeatures, Partial<BuildingRecord>, string[], boolean?]>([
-  ['everybody', {}, {}, ['about', 'share', password, 'Contact Support', 'Log Out']],
+  ['the default features', {}, {}, ['about', 'share', password, 'Contact Support', 'Log Out']],
   [
-    'people with coworkers',
+    'coworkers and the tutorial on, invitations off',
     { coworkers: on, disableInviteCoworkers: on },
     { tutorialEnabled: true },
     ['about', 'preferences', password, 'Contact Support', 'Show Tutorial', 'Log Out'],
   ],
-  ['a service desk', {}, {}, ['about', password, 'Contact Support', 'Log Out'], true],
+  ['a service desk browser', {}, {}, ['about', password, 'Contact Support', 'Log Out'], true],
+  ['a custom menu', { customUserMenu: on, coworkers: on }, {}, ['about', 'rate', password, 'Log Out']],
   [
-    'an owner with a menu of their own',
-    { customUserMenu: on, coworkers: on },
-    {},
-    ['about', 'rate', password, 'Log Out'],
-  ],
-  [
-    'the same with a support page',
+    'a custom menu with a support link',
     { customUserMenu: on },
     { customSupportLink: 'https://help.test/' },
     ['about', 'rate', password, 'Contact Support https://help.test/', 'Log Out'],
   ],
   [
-    'a support page that would run code',
+    'a javascript: support link',
     {},
     { customSupportLink: 'javascript:alert(1)' },
     ['about', 'share', password, 'Contact Support', 'Log Out'],
   ],
-])('%s: the menu has its entries', async (_, features, building, entries, isSpecialAgent) => {
+])('lists the expected entries for %s', async (_, features, building, entries, isSpecialAgent) => {
   useUserInfo().replace({ name: 'Ada Moss', first_name: '', has_usable_password: true } as WhoamiReply)
   useCurrentFeatures().replace(features)
   useCurrentBuilding().replace(building)
@@ -75,19 +70,19 @@ test.each<[string, CurrentFeatures, Partial<BuildingRecord>, string[], boolean?]
   expect(shown).toEqual(entries)
 })
 
-test('no toast comes between somebody and their open menu', async () => {
+test('pauses toasts while the menu is open', async () => {
   const received: string[] = []
-  const forget = [
+  const subscriptions = [
     listen('toast-service.pause', () => received.push('pause')),
     listen('toast-service.resume', () => received.push('resume')),
   ]
   const menu = await openMenu()
   await menu.trigger('keyup', { key: 'Escape' })
-  forget.forEach(end => end())
+  subscriptions.forEach(unsubscribe => unsubscribe())
   expect(received).toEqual(['pause', 'resume'])
 })
 
-test('logging out leaves no places of this user on the device', async () => {
+test('clears the stored neighborhood keys and the response cache on logout', async () => {
   const clearCache = vi.fn().mockResolvedValue(undefined)
   installPhone({ ready: Promise.resolve(), clearCache } as unknown as Phone)
   for (const key of ['neighborhood-', 'neighborhood-n1', 'my neighborhood-']) localStorage.setItem(key, '1')

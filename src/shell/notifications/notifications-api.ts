@@ -1,28 +1,29 @@
 import { fallback, looseObject, number, string } from 'valibot'
-import { flag, id, listOf, parseReply } from '../../base/parse-reply'
+import { flag, id, listOf, parsePartialReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { Id } from '../../base/records/common'
 import type { NoticeList } from '../../base/records/people'
 
 const notice = looseObject({
   obfuscated_id: id,
-  is_read: flag,
+  is_read: fallback(flag, false),
   notification_level: fallback(string(), ''),
   headline: fallback(string(), ''),
   body: fallback(string(), ''),
 })
 const list = looseObject({
-  notifications_data: looseObject({ notifications: listOf(notice), total_unread_notifications: number() }),
+  notifications_data: looseObject({ notifications: listOf(notice), total_unread_notifications: fallback(number(), 0) }),
 })
 
 export type Notices = NoticeList['notifications_data']
 export type Notice = Notices['notifications'][number]
 
-/** An empty id: not known yet, or none. */
+/** An empty id means unknown or none. */
 export type NoticePlace = Record<'portfolio_id' | 'building_id' | 'floor_id' | 'location_id', Id>
 
 async function fetch(path: string): Promise<Notices> {
-  return parseReply<NoticeList>(list, await request('json', 'GET', `/api/v1/notifications/${path}`)).notifications_data
+  return parsePartialReply<NoticeList>(list, await request('json', 'GET', `/api/v1/notifications/${path}`))
+    .notifications_data
 }
 
 export const notificationsApi = {

@@ -2,12 +2,12 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import type { Notices } from './notifications-api'
 
-/** What the building tells everybody, and those who sit in a certain place. */
+/** Notifications for all users, and notifications for the user's location. */
 export const useNotifications = defineStore('notifications', () => {
   const general = shallowRef<Notices>()
   const local = shallowRef<Notices>()
   return {
-    /** Nothing until the building has answered. */
+    /** Undefined until the first successful response. */
     globalNotifications: computed(() => general.value?.notifications),
     locationNotifications: computed(() => local.value?.notifications),
     getUnReadNotifications: computed(

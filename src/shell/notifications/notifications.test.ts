@@ -22,13 +22,13 @@ const notices = (...ids: string[]) => ({
 })
 const shown = () => useNotifications().globalNotifications?.map(({ obfuscated_id }) => obfuscated_id)
 
-test('the newest list stays, and a failure takes nothing away', async () => {
+test('ignores a stale response, and keeps the list when a request fails', async () => {
   const server = fakeServer({})
-  const answer = server.answerLate(GENERAL)
+  const respond = server.deferReply(GENERAL)
   const first = getNotifications()
   server.replies[GENERAL] = notices('b', 'c')
   await getNotifications()
-  answer(notices('a'))
+  respond(notices('a'))
   await first
   server.replies[GENERAL] = 500
   await getNotifications()
@@ -36,14 +36,14 @@ test('the newest list stays, and a failure takes nothing away', async () => {
   expect(useNotifications().getUnReadNotifications).toBe(2)
 })
 
-test('a notice that the building could not mark is not asked for again', async () => {
+test('does not refetch the lists when marking a notification as read fails', async () => {
   const server = fakeServer({ [READ]: 500 })
   await markAsRead('a')
-  expect(server.asked).toEqual([READ])
+  expect(server.requests).toEqual([READ])
 })
 
-test('the notices of a place follow their reader', async () => {
-  const { asked } = fakeServer({})
+test('refetches the location notifications when the user moves', async () => {
+  const { requests } = fakeServer({})
   const building = useCurrentBuilding()
   building.status = RequestStatus.RESPONDED
   building.replace({ id: 'hq', portfolio: { id: 'p&1' } } as BuildingRecord)
@@ -54,5 +54,5 @@ test('the notices of a place follow their reader', async () => {
   await flushPromises()
   scope.stop()
   const at = (place: string) => `GET /api/v1/notifications/location?portfolio_id=p%261&building_id=hq&${place}`
-  expect(asked).toEqual([GENERAL, at('floor_id=&location_id='), at('floor_id=f3&location_id=za')])
+  expect(requests).toEqual([GENERAL, at('floor_id=&location_id='), at('floor_id=f3&location_id=za')])
 })

@@ -5,13 +5,13 @@ import { useCurrentLocation } from '../../data/location/current-location-store'
 import { notificationsApi, type NoticePlace, type Notices } from './notifications-api'
 import { useNotifications } from './notifications-store'
 
-/** Never fails: without an answer the list stays as it is. Whoever is overtaken waits for the newer list. */
+/** The loader never rejects: a failed request leaves the list unchanged. A stale call waits for the newer request. */
 function createLoader(fetch: () => Promise<Notices>, store: (notices: Notices) => void) {
   let newest: Promise<Notices | undefined>
   return async (): Promise<void> => {
-    const asked = (newest = fetch().catch(() => undefined))
-    const notices = await asked
-    if (asked !== newest) await newest
+    const pending = (newest = fetch().catch(() => undefined))
+    const notices = await pending
+    if (pending !== newest) await newest
     else if (notices) store(notices)
   }
 }
@@ -20,7 +20,7 @@ export const getNotifications = createLoader(notificationsApi.fetchGlobal, notic
   useNotifications().setGlobalNotifications(notices),
 )
 
-/** The user's own, also while they look at another floor. */
+/** The user's own location, even while they are browsing another floor. */
 function ownPlace(): NoticePlace {
   const { id, portfolio } = useCurrentBuilding().data
   const { persistedLocation, persistedLocationFloor } = useCurrentLocation()
@@ -37,7 +37,7 @@ export const getLocationNotifications = createLoader(
   notices => useNotifications().setLocationNotifications(notices),
 )
 
-/** Without an answer the notice stays unread. */
+/** If the request fails, the notification stays unread. */
 export async function markAsRead(noticeId: Id): Promise<void> {
   try {
     await notificationsApi.markRead(noticeId)
@@ -47,7 +47,10 @@ export async function markAsRead(noticeId: Id): Promise<void> {
   await Promise.all([getNotifications(), getLocationNotifications()])
 }
 
-/** The building's record is read every minute, and the notices after it; those of a place also when the user moves. */
+/**
+ * Refetches the notifications whenever the building record is polled (every minute), and the location notifications
+ * also when the user moves.
+ */
 export function useNotificationsRefresh() {
   const building = useCurrentBuilding()
   const whenLoaded = (load: () => Promise<void>) => () => void (building.loaded && load())

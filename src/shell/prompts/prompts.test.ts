@@ -16,36 +16,36 @@ import PreConnectModal from './pre-connect-modal.vue'
 import { listenForPrompts } from './prompts'
 import { texts } from './texts'
 
-/** What ends the phone's own question. */
-let end: Record<'answer' | 'refuse' | 'change' | 'resume', () => void>
+/** The ways in which a test can close the OS permission dialog. */
+let closeSystemDialog: Record<'answer' | 'refuse' | 'change' | 'resume', () => void>
 const device = { platform: 'iOS' }
 
 beforeEach(() => {
   localStorage.clear()
   setActivePinia(createPinia())
-  const ask = () =>
+  const requestPermission = () =>
     new Promise<never>((resolve, reject) =>
-      Object.assign(end, { answer: () => resolve({} as never), refuse: () => reject(new Error('no')) }),
+      Object.assign(closeSystemDialog, { answer: () => resolve({} as never), refuse: () => reject(new Error('no')) }),
     )
-  end = { answer: () => {}, refuse: () => {}, change: () => {}, resume: () => {} }
+  closeSystemDialog = { answer: () => {}, refuse: () => {}, change: () => {}, resume: () => {} }
   const phone = {
     isMobileApp: false,
     device,
-    pushPlugin: { requestPermission: ask, getToken: () => Promise.resolve('') },
-    qrScanner: { checkCameraPermission: ask },
+    pushPlugin: { requestPermission, getToken: () => Promise.resolve('') },
+    qrScanner: { checkCameraPermission: requestPermission },
     locationPermissions: {
       openLocationPermissionSettings: () => {},
-      listenLocationPermissionChange: (changed: () => void) => (end.change = changed),
+      listenLocationPermissionChange: (changed: () => void) => (closeSystemDialog.change = changed),
     },
     onResume(resumed: () => void) {
-      end.resume = resumed
+      closeSystemDialog.resume = resumed
       return () => {}
     },
   }
   installPhone(phone as unknown as Phone)
 })
 
-async function answer(name: ModalName, dialog: Component, isAllowed: boolean) {
+async function answerPrompt(name: ModalName, dialog: Component, isAllowed: boolean) {
   const prompt = mount(dialog)
   modalizer(name).open()
   await flushPromises()
@@ -55,7 +55,7 @@ async function answer(name: ModalName, dialog: Component, isAllowed: boolean) {
   prompt.unmount()
 }
 
-test.each<[PermissionPrompt | 'preConnectModal', Component, keyof typeof end]>([
+test.each<[PermissionPrompt | 'preConnectModal', Component, keyof typeof closeSystemDialog]>([
   ['cameraPermissionModal', CameraPermissionModal, 'answer'],
   ['cameraPermissionModal', CameraPermissionModal, 'refuse'],
   ['cameraPermissionModal', CameraPermissionModal, 'resume'],
@@ -63,32 +63,32 @@ test.each<[PermissionPrompt | 'preConnectModal', Component, keyof typeof end]>([
   ['notificationPermissionModal', NotificationPermissionModal, 'refuse'],
   ['preConnectModal', PreConnectModal, 'change'],
   ['preConnectModal', PreConnectModal, 'resume'],
-])('after "yes" to %s the next prompt waits for the system’s own question to end (%3$s)', async (name, dialog, way) => {
+])('after %s is accepted, the next prompt waits until the OS dialog closes (%3$s)', async (name, dialog, trigger) => {
   const opened: string[] = []
-  const forget = on('devicePermissionsQueue.open', prompt => opened.push(prompt))
+  const unsubscribe = on('devicePermissionsQueue.open', prompt => opened.push(prompt))
   const queue = useDevicePermissionsQueue()
   const next = name === 'cameraPermissionModal' ? 'notificationPermissionModal' : 'cameraPermissionModal'
   if (name !== 'preConnectModal') queue.appendToCustomModalQueue(name)
-  await answer(name, dialog, true)
+  await answerPrompt(name, dialog, true)
   opened.length = 0
   queue.appendToCustomModalQueue(next)
   expect(opened).toEqual([])
-  end[way]()
+  closeSystemDialog[trigger]()
   await flushPromises()
   expect(opened).toEqual([next])
-  forget()
+  unsubscribe()
 })
 
-test('after "later" the next prompt comes at once', async () => {
+test('opens the next prompt immediately after "Maybe Later"', async () => {
   const queue = useDevicePermissionsQueue()
   queue.appendToCustomModalQueue('cameraPermissionModal')
   queue.appendToCustomModalQueue('notificationPermissionModal')
-  await answer('cameraPermissionModal', CameraPermissionModal, false)
+  await answerPrompt('cameraPermissionModal', CameraPermissionModal, false)
   expect(queue.previousCustomModal).toBe('notificationPermissionModal')
   expect(useAppPermissions().maybeLater).toBe(true)
 })
 
-test('the calendar’s page opens within the click, and "no" needs nobody who listens', async () => {
+test('calls confirm only when the calendar prompt is approved, and needs no cancel callback', async () => {
   listenForPrompts()
   const { press } = mountDialogs(dialogs)
   const confirm = vi.fn()

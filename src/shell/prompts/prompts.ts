@@ -3,7 +3,7 @@ import { followPushPrompt } from '../../data/device/push-notifications'
 import { modalizer } from '../../kit/modals/modalizer'
 import { openDialog } from '../../kit/modals/open-dialog'
 
-/** Opens the dialogs in which the app asks for a permission, whoever needs it. */
+/** Opens the permission prompts that other modules request through events. */
 export function listenForPrompts() {
   on('devicePermissionsQueue.open', prompt => modalizer(prompt).open())
   on('calendarPermissionModal.show', request => void openDialog('calendarPermissionModal', request))

@@ -2,18 +2,18 @@ import { usePhone } from '../../base/phone'
 import { useDevicePermissionsQueue } from '../../data/device/permissions-queue-store'
 
 /**
- * No prompt comes while the system asks by itself. Not every phone says when its dialog has gone, but then the app
- * comes back to the front.
+ * Holds back queued prompts while an OS permission dialog is open. Not every phone reports that its dialog has closed,
+ * so the app's resume event also releases the queue.
  */
-export function holdPromptsDuring(prompt: string, ask: (done: () => void) => void) {
+export function holdPromptsDuring(prompt: string, openSystemDialog: (done: () => void) => void) {
   const queue = useDevicePermissionsQueue()
   queue.setIsSystemDialogOpen(prompt)
   const done = () => {
-    forget()
+    unsubscribe()
     if (queue.isSystemDialogOpen !== prompt) return
     queue.setIsSystemDialogOpen(null)
     queue.setPreviousCustomModal(null)
   }
-  const forget = usePhone().onResume(done)
-  ask(done)
+  const unsubscribe = usePhone().onResume(done)
+  openSystemDialog(done)
 }

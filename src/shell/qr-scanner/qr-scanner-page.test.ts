@@ -9,7 +9,7 @@ import QrScannerPage from './qr-scanner-page.vue'
 vi.hoisted(() => (globalThis.pageContext = { corporateSiteDomain: 'birch.test' }))
 
 const allowed = { authorized: true, denied: false }
-const refused = { authorized: false, denied: true }
+const denied = { authorized: false, denied: true }
 const never = () => new Promise<string>(() => {})
 
 const qrScanner = {
@@ -51,7 +51,7 @@ async function open() {
 const spot = { floorId: 'fhq3', coords: { x: 340, y: 560 } }
 const toSpot = ['app.qrDeepLink', { floorId: 'fhq3', x: 340, y: 560 }, { location: 'replace' }]
 
-test.each<[scanned: string, asked: string[], went: unknown[] | undefined, complaints: number]>([
+test.each<[scanned: string, requests: string[], navigation: unknown[] | undefined, alerts: number]>([
   ['d-1', ['GET /v1/qrcode/d-1'], toSpot, 0],
   [' auralo::d-1::x ', ['GET /v1/qrcode/d-1'], toSpot, 0],
   ['../../logout/', ['GET /v1/qrcode/..%2F..%2Flogout%2F'], undefined, 1],
@@ -60,23 +60,26 @@ test.each<[scanned: string, asked: string[], went: unknown[] | undefined, compla
   ['https://hq.birch.test/app/location?a=b', [], undefined, 0],
   ['https://hq.birch.test/app/nowhere', [], undefined, 1],
   ['https://birch.test.evil/app/home', ['GET /v1/qrcode/https%3A%2F%2Fbirch.test.evil%2Fapp%2Fhome'], undefined, 1],
-])('%j leads to its place or is complained of', async (scanned, asked, went, complaints) => {
-  const server = fakeServer({
-    'GET /v1/qrcode/d-1': spot,
-    'GET /v1/qrcode/at-the-edge': { ...spot, coords: { x: 0, y: 560 } },
-  })
-  qrScanner.scan.mockResolvedValueOnce(scanned)
-  const page = await open()
-  await flushPromises()
-  expect(server.asked).toEqual(asked)
-  expect(router.go.mock.calls).toEqual(went ? [went] : [])
-  expect(alert).toHaveBeenCalledTimes(complaints)
-  expect(qrScanner.scan, 'it reads on').toHaveBeenCalledTimes(2)
-  page.unmount()
-  expect(qrScanner.destroy).toHaveBeenCalledTimes(2)
-})
+])(
+  'scanning %j navigates to its target, or shows an alert if it is invalid',
+  async (scanned, requests, navigation, alerts) => {
+    const server = fakeServer({
+      'GET /v1/qrcode/d-1': spot,
+      'GET /v1/qrcode/at-the-edge': { ...spot, coords: { x: 0, y: 560 } },
+    })
+    qrScanner.scan.mockResolvedValueOnce(scanned)
+    const page = await open()
+    await flushPromises()
+    expect(server.requests).toEqual(requests)
+    expect(router.go.mock.calls).toEqual(navigation ? [navigation] : [])
+    expect(alert).toHaveBeenCalledTimes(alerts)
+    expect(qrScanner.scan, 'scanning continues').toHaveBeenCalledTimes(2)
+    page.unmount()
+    expect(qrScanner.destroy).toHaveBeenCalledTimes(2)
+  },
+)
 
-test('a camera that fails is tried again, until the page is left', async () => {
+test('retries a failed scan until the page is unmounted', async () => {
   qrScanner.scan.mockRejectedValue(new Error('busy'))
   const page = await open()
   expect(qrScanner.scan).toHaveBeenCalledTimes(1)
@@ -87,7 +90,7 @@ test('a camera that fails is tried again, until the page is left', async () => {
   expect(qrScanner.scan).toHaveBeenCalledTimes(2)
 })
 
-test('who leaves while the camera starts leaves it off', async () => {
+test('turns the camera off when the page is unmounted while the camera is starting', async () => {
   let started = () => {}
   qrScanner.show.mockReturnValue(new Promise<void>(resolve => (started = resolve)))
   const page = await open()
@@ -99,9 +102,9 @@ test('who leaves while the camera starts leaves it off', async () => {
   expect(qrScanner.destroy).toHaveBeenCalledOnce()
 })
 
-test('who allows the camera in the settings comes back to a scanner', async () => {
-  qrScanner.checkCameraPermission.mockResolvedValue(refused)
-  qrScanner.getStatus.mockResolvedValueOnce(refused).mockResolvedValue(allowed)
+test('starts scanning on resume after the camera was allowed in the settings', async () => {
+  qrScanner.checkCameraPermission.mockResolvedValue(denied)
+  qrScanner.getStatus.mockResolvedValueOnce(denied).mockResolvedValue(allowed)
   const page = await open()
   expect(page.text()).toContain('No Camera Access')
   resume()

@@ -7,7 +7,7 @@ import { useAppPermissions } from '../../data/device/app-permissions-store'
 import { openScannedCode } from './open-scanned-code'
 import { texts } from './texts'
 
-/** Asks for the camera, then reads codes until one leads somewhere or the page is left. */
+/** Requests camera permission, then scans until a code navigates somewhere or the user leaves the page. */
 export function useQrScanner() {
   const phone = usePhone()
   const router = useService('router')
@@ -15,27 +15,27 @@ export function useQrScanner() {
   const hasPermission = ref(false)
   const isPermissionDenied = ref(false)
   const page = new AbortController()
-  const isLeft = () => page.signal.aborted
-  let forgetResume: (() => void) | undefined
+  const isUnmounted = () => page.signal.aborted
+  let unsubscribeResume: (() => void) | undefined
 
   const trackSelection = (selection: 'Allowed' | 'Permanently Denied' | 'Denied') =>
     trackEvent('Camera permission selection', { 'User Selection': selection })
 
-  async function begin() {
+  async function requestPermissionAndScan() {
     await permissions.openCameraPermission()
-    if (isLeft()) return
+    if (isUnmounted()) return
     if (permissions.cameraPermission) return startScanning()
     isPermissionDenied.value = permissions.cameraPermissionDenied
     trackSelection(isPermissionDenied.value ? 'Permanently Denied' : 'Denied')
     if (!isPermissionDenied.value) return router.goBack()
-    forgetResume = phone.onResume(() => void lookAgain())
+    unsubscribeResume = phone.onResume(() => void recheckPermission())
   }
 
   /** The user may have allowed the camera in the phone's settings. */
-  async function lookAgain() {
+  async function recheckPermission() {
     await permissions.cameraPermissionStatus()
-    if (isLeft() || hasPermission.value || !permissions.cameraPermission) return
-    forgetResume?.()
+    if (isUnmounted() || hasPermission.value || !permissions.cameraPermission) return
+    unsubscribeResume?.()
     isPermissionDenied.value = false
     return startScanning()
   }
@@ -43,28 +43,28 @@ export function useQrScanner() {
   async function startScanning() {
     trackSelection('Allowed')
     hasPermission.value = true
-    while (!isLeft()) {
+    while (!isUnmounted()) {
       await phone.qrScanner.show()
-      if (isLeft()) return phone.qrScanner.destroy()
+      if (isUnmounted()) return phone.qrScanner.destroy()
       const text = await phone.qrScanner.scan().catch(() => null)
-      if (isLeft()) return
+      if (isUnmounted()) return
       if (text === null) {
-        // A camera that fails at once gets a pause.
+        // Wait before retrying, so that a camera that fails immediately does not cause a busy loop.
         await new Promise(resolve => setTimeout(resolve, 1000))
         continue
       }
       phone.qrScanner.destroy()
       const isFound = await openScannedCode(text, router, page.signal).catch(() => false)
-      // The page that was found takes the place of this one.
+      // After a successful navigation, this lets Vue unmount the scanner page.
       await nextTick()
-      if (!isFound && !isLeft()) await phone.alert(t(texts.qrInvalidContent), t(texts.qrInvalid))
+      if (!isFound && !isUnmounted()) await phone.alert(t(texts.qrInvalidContent), t(texts.qrInvalid))
     }
   }
 
-  onMounted(() => setTimeout(() => void begin()))
+  onMounted(() => setTimeout(() => void requestPermissionAndScan()))
   onBeforeUnmount(() => {
     page.abort()
-    forgetResume?.()
+    unsubscribeResume?.()
     phone.qrScanner.destroy()
   })
 

@@ -4,7 +4,7 @@ import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { createRouter } from './router'
 import { goBack } from './back-navigation'
 
-test('from a screen that a link opened the way back leads home, without keeping it', () => {
+test('going back without history replaces the current entry with the home page', () => {
   setActivePinia(createPinia())
   const go = vi.fn()
   const back = vi.spyOn(history, 'back').mockReturnValue()
@@ -13,21 +13,22 @@ test('from a screen that a link opened the way back leads home, without keeping 
   history.pushState(null, '', '/app/more/about')
   goBack({ go })
   expect([go.mock.calls.length, back.mock.calls.length]).toEqual([1, 1])
+  back.mockRestore()
 })
 
-test('on a phone, too, a screen can take the place of the last one', async () => {
+test('a replacing navigation adds no history entry in the phone app', async () => {
   setActivePinia(createPinia())
-  const router = createRouter({ isMobileApp: true, pageMissing: () => {} })
+  const router = createRouter({ isMobileApp: true, onPageLoadError: () => {} })
   await router.go('app.more.rate')
   const before = history.length
   await router.go('app.more.about', {}, { location: 'replace' })
   expect([location.hash, history.length]).toEqual(['#/app/more/about', before])
 })
 
-test('a leave guard keeps the page and the history entry before it, and lets searches pass', async () => {
+test('a leave guard blocks navigation and Back without losing history, but allows search parameter changes', async () => {
   setActivePinia(createPinia())
   useCurrentFeatures().known = true
-  const guarded = createRouter({ isMobileApp: true, pageMissing: () => {} })
+  const guarded = createRouter({ isMobileApp: true, onPageLoadError: () => {} })
   await guarded.listenWhenReady()
   await guarded.go('app.more.about')
   await guarded.go('app.more.rate')

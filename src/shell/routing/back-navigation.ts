@@ -9,14 +9,14 @@ interface Router {
   onStart: (listener: (transition: Transition) => void) => unknown
 }
 
-/** To the screen before this one; one that a link opened has none, and leads home. */
+/** Goes to the previous screen, or to the home page if there is no history (after a deep link). */
 export function goBack(router: Pick<Router, 'go'>) {
   if (history.length === 1) return void router.go(DEFAULT_ROUTE.name, { ...RESET_PARAMS }, DEFAULT_ROUTE.options)
   useNav().setGoingBack(true)
   history.back()
 }
 
-/** Notices which way the app goes, so that pages slide accordingly, and serves the device's back button. */
+/** Tracks the navigation direction for the page slide animation, and handles the device's back button. */
 export function installBackNavigation(phone: Phone, router: Router) {
   const nav = useNav()
 
@@ -28,7 +28,7 @@ export function installBackNavigation(phone: Phone, router: Router) {
 
   if (!phone.isMobileApp) return window.addEventListener('popstate', () => nav.setGoingBack(true))
   phone.onBackButton(() => {
-    // Not with an open search panel, which stands in the address too.
+    // An open search panel adds query parameters, so Back then closes the panel instead of exiting.
     if (location.hash === `#${DEFAULT_ROUTE.path}`) return phone.exitApp()
     goBack(router)
   })

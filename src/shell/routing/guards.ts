@@ -5,21 +5,21 @@ import { CurrentFeature } from '../../data/features/current-feature'
 import { validateFilter } from '../../data/search/search-params'
 import type { Screens, ScreenState } from './states'
 
-/** Whether the user has, in their present place, what the screen needs. */
+/** Whether the feature that the screen needs is available at the user's current location. */
 export function isAllowed({ needs }: ScreenState): boolean {
   if (!needs) return true
   const feature = CurrentFeature.get(needs.feature)
   return needs.anyOf.some(scope => feature.has(scope))
 }
 
-/** Sends home who asks for a screen that is not for them, or for none. */
+/** Redirects to the home page for unknown URLs and for screens that the user may not open. */
 export function installGuards({ stateService, transitionService, urlService }: UIRouter, screens: Screens) {
-  /** Analytics wants to know which campaign brought somebody, also when the address is about to change. */
-  const keepCampaign = () => emit('tracker.saveCampaignParams', { params: urlService.search() })
+  /** Saves the campaign parameters for analytics before a redirect drops them from the URL. */
+  const saveCampaign = () => emit('tracker.saveCampaignParams', { params: urlService.search() })
 
   urlService.rules.when('/app/more', '/app/more/about')
   urlService.rules.otherwise(() => {
-    keepCampaign()
+    saveCampaign()
     return DEFAULT_ROUTE.path
   })
 
@@ -27,8 +27,8 @@ export function installGuards({ stateService, transitionService, urlService }: U
     const screen = screens[transition.to().name as ScreenName]
     const redirect = isAllowed(screen) ? screen.guard?.(transition.params()) : DEFAULT_ROUTE.name
     if (!redirect) return
-    keepCampaign()
-    // Not even an open search panel comes along.
+    saveCampaign()
+    // No parameters are inherited, so an open search panel closes too.
     return stateService.target(redirect, {}, { location: 'replace', inherit: false })
   })
 
@@ -39,7 +39,10 @@ export function installGuards({ stateService, transitionService, urlService }: U
   })
 }
 
-/** Cancels every transition that would close the current page while `mayLeave` returns false. Returns its removal. */
+/**
+ * Cancels every transition that would close the current page while `mayLeave` returns false. Returns a function that
+ * removes the guard.
+ */
 export function addLeaveGuard({ stateService, transitionService, urlService }: UIRouter, mayLeave: () => boolean) {
   const closesPage = (transition: Transition) => transition.exiting().length > 0
   const remove = transitionService.onBefore({}, transition => {
@@ -48,7 +51,7 @@ export function addLeaveGuard({ stateService, transitionService, urlService }: U
     // address; pushing the address again keeps both.
     if (transition.originalTransition().options().source === 'url') {
       const { $current, params } = stateService
-      urlService.url($current.url.format(params))
+      urlService.url($current.url.format(params), false)
     }
     return false
   })

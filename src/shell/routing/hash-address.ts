@@ -1,6 +1,6 @@
 import { BrowserLocationConfig, HashLocationService, locationPluginFactory, type UIRouter } from '@uirouter/core'
 
-/** The library's own keeps every address in the history, also one that is replaced: nobody would get back past it. */
+/** UI-Router's hash location service adds a history entry even for a replace, which traps Back on redirects. */
 class HashAddress extends HashLocationService {
   constructor(router?: UIRouter) {
     super(router!)

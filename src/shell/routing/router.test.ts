@@ -8,7 +8,7 @@ import { useSearch } from '../../data/search/search-store'
 import { createRouter, type Router } from './router'
 import { isBuilt, states, type Screens } from './states'
 
-/** Every screen with a page, as if all of them were built already. */
+/** Gives every screen a stub page, so that all screens count as built. */
 const page = { props: { floorId: String, itemId: String } }
 const finished = Object.fromEntries(
   Object.entries(states).map(([name, state]) => [
@@ -45,7 +45,7 @@ async function open(address: string) {
 
 beforeAll(async () => {
   setActivePinia(createPinia())
-  router = createRouter({ isMobileApp: false, pageMissing: () => {}, screens: finished })
+  router = createRouter({ isMobileApp: false, onPageLoadError: () => {}, screens: finished })
   void router.listenWhenReady()
   history.pushState(null, '', '/app/location')
   await new Promise(resolve => setTimeout(resolve, 20))
@@ -120,13 +120,13 @@ test.each<[address: string, screen: ScreenName, finalAddress: string, data?: obj
     '/app/workdotcom/self-scheduling-dates/p1',
     { title: 'Shift Scheduling', ...noBar },
   ],
-])('%s shows %s', async (address, screen, finalAddress, data = {}, params = {}) => {
+])('opening %s shows screen %s', async (address, screen, finalAddress, data = {}, params = {}) => {
   const { added } = await open(address)
   expect(router.current).toMatchObject({ name: screen, data, params })
   expect(location.pathname).toBe(finalAddress)
-  expect(added, 'entries in the history').toBe(1)
+  expect(added, 'history entries added').toBe(1)
   const { q = false, filter = '' } = router.current.params
-  expect(useSearch().params, 'the store follows').toMatchObject({ q, filter })
+  expect(useSearch().params, 'search store parameters').toMatchObject({ q, filter })
 })
 
 test.each<[string, CurrentFeatures, ScreenName]>([
@@ -137,19 +137,19 @@ test.each<[string, CurrentFeatures, ScreenName]>([
   ['/app/rooms/f1/z1', {}, 'app.home'],
   ['/app/rooms/f1/z1/book', {}, 'app.rooms.book'],
   ['/app/location/directions', { directions: { campus: true } }, 'app.location.directions'],
-])('%s with %o ends on %s', async (address, features, screen) => {
+])('opening %s with features %o ends on screen %s', async (address, features, screen) => {
   const campaigns: unknown[] = []
-  const forget = on('tracker.saveCampaignParams', ({ params }) => campaigns.push(params))
+  const unsubscribe = on('tracker.saveCampaignParams', ({ params }) => campaigns.push(params))
   useCurrentFeatures().replace(features)
   const { added } = await open(`${address}?q=1&term=lamp&utm_source=mail`)
-  forget()
-  const refused = screen === 'app.home'
-  expect(router.current).toMatchObject({ name: screen, params: refused ? { q: false, term: '' } : { q: true } })
+  unsubscribe()
+  const isRedirected = screen === 'app.home'
+  expect(router.current).toMatchObject({ name: screen, params: isRedirected ? { q: false, term: '' } : { q: true } })
   expect(added).toBe(1)
-  expect(campaigns).toMatchObject(refused ? [{ utm_source: 'mail' }] : [])
+  expect(campaigns).toMatchObject(isRedirected ? [{ utm_source: 'mail' }] : [])
 })
 
-test('a page is rebuilt for another place, not for another search', async () => {
+test('remounts the page when a path parameter changes, but not when a search parameter does', async () => {
   await open('/app/desks/f1/d1')
   const first = router.current.slots.main
   expect(first?.props).toEqual({ floorId: 'f1', itemId: 'd1' })
@@ -160,11 +160,11 @@ test('a page is rebuilt for another place, not for another search', async () => 
   expect(router.current.slots.main?.key).not.toBe(first?.key)
 })
 
-test('a change of screen is known while its page still loads', async () => {
+test('calls onStart listeners before the page’s chunk has loaded', async () => {
   const rate = { ...finished['app.more.rate'], views: { main: () => new Promise<never>(() => {}) } }
   const slow = createRouter({
     isMobileApp: false,
-    pageMissing: () => {},
+    onPageLoadError: () => {},
     screens: { ...finished, 'app.more.rate': rate },
   })
   const started = vi.fn()
@@ -173,10 +173,10 @@ test('a change of screen is known while its page still loads', async () => {
   await vi.waitFor(() => expect(started).toHaveBeenCalled())
 })
 
-test('nothing leads to a screen without a page', () => {
-  const today = createRouter({ isMobileApp: false, pageMissing: () => {} })
-  const asked = Object.values(states).flatMap(({ url = '' }) => url.match(/(?<=[:{])\w+/g) ?? [])
-  const params = Object.fromEntries(asked.map(param => [param, 1]))
+test('returns no href for a screen that has no page', () => {
+  const today = createRouter({ isMobileApp: false, onPageLoadError: () => {} })
+  const paramNames = Object.values(states).flatMap(({ url = '' }) => url.match(/(?<=[:{])\w+/g) ?? [])
+  const params = Object.fromEntries(paramNames.map(param => [param, 1]))
   for (const name of Object.keys(states) as ScreenName[])
     if (states[name].url && !states[name].abstract)
       expect(Boolean(today.href(name, params)), name).toBe(isBuilt(name) && !states[name].onlyOn)
@@ -186,14 +186,14 @@ test.each([
   ['/app/location', 'term=100%25', { term: '100%' }],
   ['/app/location', 'term=a+b%20c&q', { term: 'a b c', q: true }],
   ['/app/desks/%E0%A4%A/d1', '', undefined],
-])('a link to %s?%s leads to what it says', async (path, query, params) => {
+])('opens the link %s?%s with decoded parameters, unless it is malformed', async (path, query, params) => {
   expect(await router.open({ path, query, hash: '' })).toBe(params !== undefined)
   if (params) expect(router.current.params).toMatchObject(params)
 })
 
-test('an address that nobody can read leads home', async () => {
+test('redirects a malformed URL to the home page', async () => {
   history.replaceState(null, '', '/app/location?term=100%')
-  const another = createRouter({ isMobileApp: false, pageMissing: () => {}, screens: finished })
+  const another = createRouter({ isMobileApp: false, onPageLoadError: () => {}, screens: finished })
   await another.listenWhenReady()
   await vi.waitFor(() => expect(another.current.name).toBe('app.home'))
   expect(location.href).toMatch(/\/app\/home$/)
@@ -203,7 +203,7 @@ test('a resolve supplies props; its failure keeps the previous screen, or leads 
   const resolve = ({ amenityId }: Record<string, unknown>) =>
     amenityId === 'known' ? Promise.resolve({ itemId: 'resolved' }) : Promise.reject(new Error('404'))
   const screens = { ...finished, 'app.amenities.amenity': { ...finished['app.amenities.amenity'], resolve } }
-  const resolving = createRouter({ isMobileApp: false, pageMissing: () => {}, screens })
+  const resolving = createRouter({ isMobileApp: false, onPageLoadError: () => {}, screens })
   const toasts = vi.fn()
   onTestFinished(on('toast.showToast', toasts))
   await resolving.go('app.amenities.amenity', { amenityId: 'unknown' })

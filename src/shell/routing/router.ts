@@ -41,25 +41,25 @@ export type Router = ReturnType<typeof createRouter>
 
 interface RouterOptions {
   isMobileApp: boolean
-  /** The code of a page could not be loaded. */
-  pageMissing: () => void
+  /** Called when a page's chunk fails to load. */
+  onPageLoadError: () => void
   screens?: Screens
 }
 
-/** From the outermost screen to the one itself; the router's own root is none of ours. */
+/** The target screen and its ancestors, outermost first, without UI-Router's unnamed root state. */
 const pathTo = (transition: Transition) => transition.$to().path.filter(state => state.name)
 
-/** Stands between the table of screens and the frame: which address shows what. */
-export function createRouter({ isMobileApp, pageMissing, screens = states }: RouterOptions) {
+/** Wraps UI-Router: registers the screens and exposes the current one, with its components, as reactive state. */
+export function createRouter({ isMobileApp, onPageLoadError, screens = states }: RouterOptions) {
   const uiRouter = new UIRouter()
   const { stateService, transitionService, urlService, globals } = uiRouter
   uiRouter.plugin(servicesPlugin)
-  // The phone's page is a file, whose own address must stay.
+  // The phone app is loaded from a file whose path must not change, so it uses hash URLs.
   uiRouter.plugin(isMobileApp ? hashAddressPlugin : pushStateLocationPlugin)
   urlService.config.strictMode(false)
   urlService.deferIntercept()
   stateService.defaultErrorHandler((rejection: Rejection) => {
-    // A refused or overtaken change of screen is no error.
+    // Cancelled and superseded transitions are not errors.
     if (rejection.type === RejectType.ERROR) console.error(rejection.detail)
   })
 
@@ -67,27 +67,27 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
   const built = (name: ScreenName | 'search') => (name === 'search' || names.includes(name)) && isBuilt(name, screens)
   for (const name of names) {
     const { url, parent, abstract, params, redirectTo } = screens[name]
-    const leadsOn = names.some(other => other.startsWith(`${name}.`) && built(other))
-    if (!built(name) && !leadsOn && !abstract) continue
+    const hasBuiltDescendant = names.some(other => other.startsWith(`${name}.`) && built(other))
+    if (!built(name) && !hasBuiltDescendant && !abstract) continue
     uiRouter.stateRegistry.register({
       name,
       ...(url === undefined ? {} : { url }),
       ...(parent ? { parent } : {}),
       ...(params ? { params: params as NonNullable<StateDeclaration['params']> } : {}),
       ...(redirectTo && built(name) ? { redirectTo } : {}),
-      // Where a page is missing, the address serves only the screens below.
+      // A screen without a page only provides the URL prefix for its descendants.
       abstract: !built(name),
     })
   }
   installGuards(uiRouter, screens)
 
-  // A page is there before its screen is entered; one that cannot be loaded leaves its place empty.
+  // A page's chunk loads before its screen is entered. If loading fails, the page's slot stays empty.
   const { load, resolve, fill } = createSlots(screens)
-  // Whoever else hears of the start, as the loading bar does, hears of it before the code has come.
+  // Low priority, so that other onStart listeners (the loader bar) run before the chunk has loaded.
   transitionService.onStart({}, transition => prepare(transition), { priority: -1 })
 
   async function prepare(transition: Transition) {
-    const loading = load(pathTo(transition)).catch(pageMissing)
+    const loading = load(pathTo(transition)).catch(onPageLoadError)
     try {
       await Promise.all([loading, resolve(transition)])
     } catch {
@@ -112,16 +112,16 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
     } satisfies CurrentScreen)
   })
 
-  /** Tells whether the app got there. */
+  /** Resolves to whether the navigation succeeded. Never rejects. */
   const go = (screen: ScreenName, params: RawParams = {}, options: GoOptions = {}): Promise<boolean> =>
     stateService.go(screen, params, options).then(
       () => true,
       () => false,
     )
 
-  /** The screen of an address; none for one that cannot be read. */
+  /** The URL rule that matches a link, or null if the link is malformed. */
   function match({ path, query, hash }: AppLink) {
-    // The router decodes once more.
+    // UI-Router decodes the values again, so they are re-encoded here.
     const encode = (value: unknown) => (typeof value === 'string' ? encodeURIComponent(value) : value)
     const search = Object.fromEntries(Object.entries(parseKeyValue(query)).map(([key, value]) => [key, encode(value)]))
     try {
@@ -134,16 +134,16 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
   return {
     current,
     isBuilt: built,
-    /** There is a page, and it is for this user in their present place. No tab, link or button leads elsewhere. */
+    /** Whether the screen has a page and the user may open it at their location. Check before linking to it. */
     isOpen: (screen: ScreenName) => built(screen) && isAllowed(screens[screen]),
-    /** The screen on the way to which the app is, if any. */
+    /** The target of the transition in progress, if any. */
     get destination() {
       const { transition } = globals
       return transition ? { name: transition.to().name as ScreenName, params: transition.params() } : undefined
     },
-    /** The current screen is this one or lies below it. */
+    /** Whether the current screen is `screen` or one of its descendants. */
     includes: (screen: ScreenName) => current.name === screen || current.name.startsWith(`${screen}.`),
-    /** In the user's language; for links too, so that they say what the page says. */
+    /** The screen's translated title. Links use it too, so that they match the page. */
     titleOf: (screen: ScreenName) => t(screens[screen].title ?? screens[screen].label ?? ''),
     href: (screen: ScreenName, params: RawParams = {}, { inherit = true }: GoOptions = {}) =>
       stateService.href(screen, params, { inherit }) ?? undefined,
@@ -151,30 +151,30 @@ export function createRouter({ isMobileApp, pageMissing, screens = states }: Rou
     goBack: () => goBack({ go }),
     /** Pass the result to `onScopeDispose`. A change of search parameters does not count as leaving. */
     guardLeave: (mayLeave: () => boolean) => addLeaveGuard(uiRouter, mayLeave),
-    /** Follows a link from outside the page. Tells whether it led to a screen. */
+    /** Opens a deep link. Resolves to whether it led to a screen. */
     async open({ path, query, hash }: AppLink, options: GoOptions = {}): Promise<boolean> {
       if (query.includes('utm_')) emit('tracker.saveCampaignParams', { params: parseKeyValue(query), force: true })
       const found = match({ path, query, hash })
       if (found?.rule.type !== 'STATE') return false
       return go(found.rule.state.name as ScreenName, found.match, options)
     },
-    onStart: (started: (transition: Transition) => void) => transitionService.onStart({}, started),
-    onEnter: (entered: (screen: ScreenName) => void) =>
-      transitionService.onSuccess({}, transition => entered(transition.to().name as ScreenName)),
-    /** Hears of every screen that a way back leads to. */
-    onLeave: (left: (screen: ScreenName, params: RawParams) => void) =>
+    onStart: (listener: (transition: Transition) => void) => transitionService.onStart({}, listener),
+    onEnter: (listener: (screen: ScreenName) => void) =>
+      transitionService.onSuccess({}, transition => listener(transition.to().name as ScreenName)),
+    /** Calls the listener with each screen that is left but stays in the history (not replaced). */
+    onLeave: (listener: (screen: ScreenName, params: RawParams) => void) =>
       transitionService.onSuccess({}, transition => {
         const { name } = transition.from()
-        if (name && transition.options().location !== 'replace') left(name as ScreenName, transition.params('from'))
+        if (name && transition.options().location !== 'replace') listener(name as ScreenName, transition.params('from'))
       }),
-    /** Begins to follow the address, once: which screens there are depends on the user's features. */
+    /** Call once. Starts routing when the user's features are known, because they decide which screens are allowed. */
     async listenWhenReady() {
       await dataWhenAvailable(() => useCurrentFeatures().known)()
       urlService.listen()
       try {
         urlService.sync()
       } catch {
-        // Half an escape, as in "term=100%", makes an address that nobody can read.
+        // An incomplete percent escape, as in "term=100%", makes the URL impossible to decode.
         void go(DEFAULT_ROUTE.name, DEFAULT_ROUTE.params, DEFAULT_ROUTE.options)
       }
     },

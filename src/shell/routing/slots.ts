@@ -3,27 +3,27 @@ import { markRaw, type Component } from 'vue'
 import type { ScreenName } from '../../base/screens'
 import type { Screens, Slot, View } from './states'
 
-/** What stands in a place of the frame; it is built anew when the key changes. */
-interface Filling {
+/** The content of one slot of the app frame. The component is remounted when the key changes. */
+interface SlotContent {
   component: Component
   props: Record<string, unknown>
   key: string
 }
-export type Slots = Partial<Record<Slot, Filling>>
+export type Slots = Partial<Record<Slot, SlotContent>>
 
-/** The code of the screens, loaded when it is first needed, and what of it fills the frame. */
+/** Lazily loads the screens' components and assigns them to the slots of the app frame. */
 export function createSlots(screens: Screens) {
   const components = new Map<View, Component>()
   const viewsOf = (state: StateObject) =>
     Object.entries(screens[state.name as ScreenName].views ?? {}) as [Slot, View][]
 
-  /** A screen stands on all those above it. */
+  /** Loads the components of a screen and of all its ancestors. */
   async function load(path: StateObject[]) {
     const missing = path.flatMap(viewsOf).filter(([, view]) => !components.has(view))
     await Promise.all(missing.map(async ([, view]) => components.set(view, markRaw((await view()).default))))
   }
 
-  /** What the resolves of the current path gave, and how often each screen was reloaded. */
+  /** The props that each screen's resolve returned, and how often each screen was reloaded. */
   const resolved = new Map<StateObject, Record<string, unknown>>()
   const reloads = new Map<StateObject, number>()
   const pending = new WeakMap<Transition, [StateObject, Record<string, unknown>][]>()
@@ -45,8 +45,8 @@ export function createSlots(screens: Screens) {
     const values = Object.assign({}, params, ...path.map(state => resolved.get(state))) as RawParams
     const filled = path.flatMap(state => {
       // Dynamic parameters, such as the search term, do not rebuild the page.
-      const steady = state.parameters().filter(param => !param.dynamic)
-      const key = [state.name, reloads.get(state), ...steady.map(param => String(params[param.id]))].join(' ')
+      const staticParams = state.parameters().filter(param => !param.dynamic)
+      const key = [state.name, reloads.get(state), ...staticParams.map(param => String(params[param.id]))].join(' ')
       return viewsOf(state).flatMap(([slot, view]) => {
         const component = components.get(view)
         return component ? [[slot, { component, key, props: declaredOnly(component, values) }]] : []
@@ -58,7 +58,7 @@ export function createSlots(screens: Screens) {
   return { load, resolve, fill }
 }
 
-/** A page gets the parameters that it declares as props, and no others as attributes. */
+/** Picks the parameters that the component declares as props; others would end up as HTML attributes. */
 function declaredOnly(component: Component, params: RawParams) {
   const declared = Object.keys((component as { props?: object }).props ?? {})
   return Object.fromEntries(declared.filter(name => name in params).map(name => [name, params[name]]))

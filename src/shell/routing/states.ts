@@ -9,11 +9,11 @@ import Sidebar from '../frame/sidebar.vue'
 import LocationSelect from '../location-select/location-select.vue'
 import { texts } from './texts'
 
-/** The places of the frame that a screen can fill. */
+/** The areas of the app frame that a screen can fill. */
 export type Slot = 'header' | 'nav' | 'main' | 'location' | 'sidebar' | 'qr-scanner'
 export type View = () => Promise<{ default: Component }>
 
-/** A flag that a screen does not set is its parent's. */
+/** A screen inherits from its parent every field that it does not set. */
 export interface StateData {
   /** The page title, in English. */
   title?: string
@@ -27,18 +27,18 @@ export interface StateData {
 }
 
 export interface ScreenState extends StateData {
-  /** Continues the parent's address. */
+  /** Appended to the parent's URL. */
   url?: string
-  /** Where the name does not tell it. */
+  /** Only needed if the dotted name does not imply the parent. */
   parent?: ScreenName
   abstract?: true
   /**
-   * What the screen puts into the frame, in place of what its parent has there. A page gets the parameters of its
-   * address that it declares as props. A screen whose page is not built yet has none.
+   * The screen's components by slot, overriding those of its parent. A component receives the URL parameters that it
+   * declares as props. Omitted for a screen whose page is not built yet.
    */
   views?: Partial<Record<Slot, View>>
   params?: Record<string, object>
-  /** The parameters pass on to this screen below it. */
+  /** A child screen to redirect to, keeping the parameters. */
   redirectTo?: ScreenName
   /** Needs the feature in one of these scopes. */
   needs?: { feature: FeatureName; anyOf: readonly FeatureScope[] }
@@ -54,35 +54,35 @@ export interface ScreenState extends StateData {
 
 export type Screens = Readonly<Record<ScreenName, ScreenState>>
 
-/** Parts of the frame come with the first screen; everything else is loaded when it is first opened. */
-const atHand =
+/** Wraps a component from the main bundle as a view. All other views are loaded lazily. */
+const eager =
   (component: Component): View =>
   () =>
     Promise.resolve({ default: component })
 
-/** A change of these neither rebuilds the page nor, at its default, shows in the address. */
-const quiet = { dynamic: true, squash: true, array: false }
+/** For parameters that do not remount the page when they change, and are left out of the URL at their default. */
+const dynamicParam = { dynamic: true, squash: true, array: false }
 const searchParamsConfig = {
-  q: { ...quiet, type: 'bool', value: RESET_PARAMS.q },
-  toFromActiveInput: { ...quiet, type: 'any', value: RESET_PARAMS.toFromActiveInput },
-  filter: { ...quiet, type: 'query', value: RESET_PARAMS.filter },
-  category: { ...quiet, type: 'query', value: RESET_PARAMS.category },
-  term: { ...quiet, type: 'query', value: RESET_PARAMS.term },
+  q: { ...dynamicParam, type: 'bool', value: RESET_PARAMS.q },
+  toFromActiveInput: { ...dynamicParam, type: 'any', value: RESET_PARAMS.toFromActiveInput },
+  filter: { ...dynamicParam, type: 'query', value: RESET_PARAMS.filter },
+  category: { ...dynamicParam, type: 'query', value: RESET_PARAMS.category },
+  term: { ...dynamicParam, type: 'query', value: RESET_PARAMS.term },
 }
 
 /** Every screen of the app. */
 export const states: Screens = {
-  // What the frame shows by itself while it has no screen. It has no address: nobody could leave it by one.
+  // Shown while no other screen is active. It has no URL, because a user who opened that URL would be stuck.
   splash: { views: {} },
   kiosk: { url: '/kiosk', kioskMode: true },
 
   layout: {
     abstract: true,
     views: {
-      header: atHand(MainHeader),
-      nav: atHand(MainNav),
-      location: atHand(LocationSelect),
-      sidebar: atHand(Sidebar),
+      header: eager(MainHeader),
+      nav: eager(MainNav),
+      location: eager(LocationSelect),
+      sidebar: eager(Sidebar),
     },
   },
   app: {
@@ -201,16 +201,16 @@ export const states: Screens = {
   'app.workdotcom.selfSchedulingShifts': { url: '/self-scheduling-shifts/:planId/:date', title: texts.shiftScheduling },
 }
 
-/** Those that the screen sets itself. */
+/** The `StateData` fields that the screen sets itself, without inherited ones. */
 export function flagsOf({ title, label, hasLocationCenter, showQRScan, kioskMode }: ScreenState): StateData {
   const flags = { title, label, hasLocationCenter, showQRScan, kioskMode }
   return Object.fromEntries(Object.entries(flags).filter(([, flag]) => flag !== undefined))
 }
 
-/** The search panel opens over any page, so it is no screen of its own, but it is built or not like one. */
+/** The search panel opens over any page, so it is not a screen. Null while it is not built. */
 const searchPanel: View | null = null
 
-/** Whether there is a page at all; until then its address ends at home. */
+/** Whether the screen has a page. The URL of a screen without one redirects to the home page. */
 export function isBuilt(screen: ScreenName | 'search', screens = states): boolean {
   if (screen === 'search') return searchPanel !== null
   const { views, abstract, redirectTo } = screens[screen]

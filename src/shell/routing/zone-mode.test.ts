@@ -29,22 +29,22 @@ const building = {
 setActivePinia(createPinia())
 const current = reactive({ name: '' as ScreenName | '' })
 const go = vi.fn((name: ScreenName) => (current.name = name))
-/** Ends the oldest change that is under way. */
-let answers: ((error?: Error) => void)[] = []
+/** One function per `changeLocation` call, in order. Each resolves its call, or rejects it if given an error. */
+let pendingMoves: ((error?: Error) => void)[] = []
 const changeLocation = vi.fn(
   (...[, , zoneId]: unknown[]) =>
     new Promise((resolve, reject) =>
-      answers.push(error => {
+      pendingMoves.push(error => {
         if (error) return reject(error)
-        sit(zoneId === 'za' ? 'air' : 'light')
+        placeUser(zoneId === 'za' ? 'air' : 'light')
         resolve({})
       }),
     ),
 )
 followZoneMode({ current, go } as unknown as Router, { changeLocation } as never)
 
-/** The server seats the user, who looks at another place. */
-function sit(mode: ZoneMode | undefined) {
+/** Simulates the server moving the user to a zone while they are browsing another location. */
+function placeUser(mode: ZoneMode | undefined) {
   const { zone: from } = useCurrentLocation().places.real ?? {}
   const to = mode && zone(mode)
   useCurrentLocation().update({ real: { building, zone: to }, browsed: {} })
@@ -53,16 +53,16 @@ function sit(mode: ZoneMode | undefined) {
 const settled = async () => {
   for (let turn = 0; turn < 5; turn++) await nextTick()
 }
-async function begin(page: ScreenName, mode?: ZoneMode) {
+async function openPage(page: ScreenName, mode?: ZoneMode) {
   current.name = 'app.home'
-  sit(mode)
+  placeUser(mode)
   await settled()
   vi.clearAllMocks()
-  answers = []
+  pendingMoves = []
   current.name = page
   await settled()
 }
-const asked = () => changeLocation.mock.calls.map(([, , zoneId]) => zoneId)
+const requestedZones = () => changeLocation.mock.calls.map(([, , zoneId]) => zoneId)
 
 test.each<[ScreenName, LocationInfo, LocationInfo, ScreenName | undefined]>([
   ['app.temperature', zone('air'), zone('light'), 'app.lighting'],
@@ -71,57 +71,57 @@ test.each<[ScreenName, LocationInfo, LocationInfo, ScreenName | undefined]>([
   ['app.lighting', zone('light'), zone('room'), 'app.home'],
   ['app.location', zone('air'), zone('light'), undefined],
   ['app.temperature', {}, zone('light'), undefined],
-])('on %s a move leads to the page of the new zone', async (page, from, to, expected) => {
-  await begin(page)
+])('on %s, a move to another zone type opens the matching page, if any', async (page, from, to, expected) => {
+  await openPage(page)
   emit('LocationInfo.userMoved', { from, to })
   expect(go.mock.calls[0]?.[0]).toBe(expected)
 })
 
-test('a page seats its user in its own kind of zone, at the same spot', async () => {
-  await begin('app.lighting', 'air')
+test('opening a page moves the user to the matching zone type at the same coordinates', async () => {
+  await openPage('app.lighting', 'air')
   expect(changeLocation.mock.calls).toEqual([['hq', '3', 'zl', 'Lamps', { x: 1, y: 2 }, 'page']])
-  answers[0]!()
+  pendingMoves[0]!()
   await settled()
-  expect([asked(), current.name]).toEqual([['zl'], 'app.lighting'])
+  expect([requestedZones(), current.name]).toEqual([['zl'], 'app.lighting'])
 })
 
-test('of several pages the newest decides, whichever answer comes when', async () => {
-  await begin('app.temperature')
+test('ends in the zone of the latest page when the page changes during a move', async () => {
+  await openPage('app.temperature')
   current.name = 'app.lighting'
   await settled()
-  sit('air')
+  placeUser('air')
   await settled()
-  expect(asked(), 'only once it is known where the user is').toEqual(['zl'])
+  expect(requestedZones(), 'requested only once the user’s location is known').toEqual(['zl'])
   current.name = 'app.temperature'
   await settled()
-  answers[0]!()
+  pendingMoves[0]!()
   await settled()
-  answers[1]!()
+  pendingMoves[1]!()
   await settled()
-  expect([asked(), current.name]).toEqual([['zl', 'za'], 'app.temperature'])
+  expect([requestedZones(), current.name]).toEqual([['zl', 'za'], 'app.temperature'])
 })
 
-test('nobody waits for the zone of a page that was left', async () => {
-  await begin('app.temperature')
+test('does not move the user for a page that they have already left', async () => {
+  await openPage('app.temperature')
   current.name = 'app.home'
   await settled()
-  sit('light')
+  placeUser('light')
   await settled()
-  expect(asked()).toEqual([])
+  expect(requestedZones()).toEqual([])
 })
 
-test('who cannot be seated goes home, unless they went on by themselves', async () => {
-  await begin('app.temperature', 'light')
-  answers[0]!(new Error('refused'))
+test('goes to the home page when the move fails, unless the user has already navigated away', async () => {
+  await openPage('app.temperature', 'light')
+  pendingMoves[0]!(new Error('refused'))
   await settled()
   expect(current.name).toBe('app.home')
 
-  await begin('app.temperature', 'light')
+  await openPage('app.temperature', 'light')
   current.name = 'app.location'
-  answers[0]!(new Error('refused'))
+  pendingMoves[0]!(new Error('refused'))
   await settled()
   expect(current.name).toBe('app.location')
 
-  await begin('app.rooms.book', 'air')
-  expect(current.name, 'no room here').toBe('app.home')
+  await openPage('app.rooms.book', 'air')
+  expect(current.name, 'no room at this position').toBe('app.home')
 })

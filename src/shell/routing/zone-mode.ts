@@ -9,14 +9,14 @@ import { useCurrentLocation, type CurrentLocationRecord } from '../../data/locat
 import type { CurrentLocationService } from '../../data/current/current-location-service'
 import type { Router } from './router'
 
-/** Each kind of zone has its page. */
+/** The page for each zone type. */
 const pages: Record<ZoneMode, ScreenName> = {
   air: 'app.temperature',
   light: 'app.lighting',
   room: 'app.workRequest',
 }
 
-/** The kind of zone that a page is about. */
+/** The zone type that each page controls. */
 const modes: Partial<Record<ScreenName | '', ZoneMode>> = {
   'app.temperature': 'air',
   'app.lighting': 'light',
@@ -29,35 +29,35 @@ const modes: Partial<Record<ScreenName | '', ZoneMode>> = {
 }
 
 /**
- * Keeps the page and the zone of its user together. Zones of air, light and rooms lie over each other: a page seats
- * its user in the zone of its kind at the same spot, and whoever moves to another kind sees the page of that.
+ * Keeps the current page and the user's zone type in sync. Air, light and room zones overlap. Opening a page moves the
+ * user to the zone of that page's type at the same position, and moving to another zone type opens that type's page.
  */
 export function followZoneMode(
   router: Pick<Router, 'current' | 'go'>,
   locationService: Pick<CurrentLocationService, 'changeLocation'>,
 ) {
-  /** What the page on show still waits for; the page before it has no say any more. */
-  const wanted = ref<ZoneMode>()
+  /** The zone type that the current page still needs. Each navigation overwrites it. */
+  const pendingMode = ref<ZoneMode>()
   let moving = false
   const goHome = () => void router.go(DEFAULT_ROUTE.name, DEFAULT_ROUTE.params, DEFAULT_ROUTE.options)
 
-  async function seat() {
-    const mode = wanted.value
+  async function moveToPendingMode() {
+    const mode = pendingMode.value
     const place = useCurrentLocation().persistedLocation
     if (!mode || moving || !place.building || !place.zoneIsValid) return
-    wanted.value = undefined
+    pendingMode.value = undefined
     if (place.mode === mode) return
     const zoneId = place.otherModeZones[mode]
     if (zoneId) {
       moving = true
       await move(place.building, place, zoneId).catch(() => modes[router.current.name] === mode && goHome())
       moving = false
-      // Meanwhile another page may have come.
-      void seat()
+      // The user may have opened another page during the move.
+      void moveToPendingMode()
     } else if (mode === 'room' && !CurrentFeature.get('rooms').hasBuildingAccess()) goHome()
   }
 
-  /** With the zone's name the user keeps their spot, and finds their old zone when they come back. */
+  /** Passing the zone name keeps the user's position, so switching back returns them to their previous zone. */
   function move({ shortname, floorHash }: LocationDataBuilding, place: CurrentLocationRecord, zoneId: Id) {
     const { floorName = '', coordinates } = place
     const zoneName = floorHash[floorName]?.locationHash[zoneId]?.zoneName
@@ -66,10 +66,10 @@ export function followZoneMode(
 
   watch(
     () => router.current.name,
-    page => (wanted.value = modes[page]),
+    page => (pendingMode.value = modes[page]),
     { immediate: true },
   )
-  watch([wanted, () => useCurrentLocation().persistedLocation], () => void seat())
+  watch([pendingMode, () => useCurrentLocation().persistedLocation], () => void moveToPendingMode())
 
   on('LocationInfo.userMoved', ({ from, to }) => {
     const page = router.current.name

@@ -1,12 +1,12 @@
 import { texts } from './texts'
 
 export interface Question {
-  /** The field of the answer. */
+  /** The field name under which the answer is submitted. */
   name: 'more_productive' | 'satisfaction' | 'nps'
   text: string
-  /** By value, from 0; a number that says enough by itself has no text. */
+  /** Labels, indexed by answer value. An empty label shows only the number. */
   options: readonly string[]
-  /** Between its two ends a scale needs no words. */
+  /** A scale shows labels only at its two ends. */
   isScale?: boolean
   hasNumbers?: boolean
 }

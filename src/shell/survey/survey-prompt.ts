@@ -4,14 +4,14 @@ import { ACTIONS, toastService } from '../../kit/toasts/toast-service'
 import { texts } from './texts'
 import { useValidationSurvey } from './validation-survey-store'
 
-/** Asks first whether the user has a moment for the survey. */
+/** When the server requests the survey, shows a toast first and opens the survey only if the user accepts. */
 export function followSurvey() {
-  let asking = false
+  let isPromptOpen = false
   on('status-api.surveys.statusData', surveys => {
     const survey = useValidationSurvey()
     if (!surveys.show_validation_survey || survey.showSurvey) return survey.updateStatus(surveys)
-    if (asking) return
-    asking = true
+    if (isPromptOpen) return
+    isPromptOpen = true
     const toast = {
       id: 'validationSurveyPromptToast',
       title: t(texts.prompt),
@@ -21,6 +21,6 @@ export function followSurvey() {
     void toastService
       .showToast(toast)
       .then(({ action }) => (action === ACTIONS.APPROVE ? survey.updateStatus(surveys) : survey.closeSurvey(false)))
-      .finally(() => (asking = false))
+      .finally(() => (isPromptOpen = false))
   })
 }

@@ -18,7 +18,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 function open(reply: unknown = {}, followUp = '') {
-  const { asked } = fakeServer({ [ANSWER]: reply, [DISMISS]: {} })
+  const { requests } = fakeServer({ [ANSWER]: reply, [DISMISS]: {} })
   const survey = useValidationSurvey()
   survey.updateStatus({ show_validation_survey: true, post_validation_survey_url: followUp })
   const submit = vi.spyOn(survey, 'submitSurvey')
@@ -29,7 +29,7 @@ function open(reply: unknown = {}, followUp = '') {
     await flushPromises()
   }
   return {
-    asked,
+    requests,
     survey,
     panel,
     choose,
@@ -45,8 +45,8 @@ function open(reply: unknown = {}, followUp = '') {
   }
 }
 
-test('each question takes the last answer of a second, and the thanks go by themselves', async () => {
-  const { asked, panel, choose, wait, answers, isClosed } = open()
+test('advances one second after the last choice, submits the answers, and closes after the thank-you message', async () => {
+  const { requests, panel, choose, wait, answers, isClosed } = open()
   for (const value of [1, 2, 3]) {
     await choose(0)
     await wait(900)
@@ -61,10 +61,10 @@ test('each question takes the last answer of a second, and the thanks go by them
   expect(isClosed()).toBe(false)
   await wait(1)
   expect(isClosed()).toBe(true)
-  expect(asked).toEqual([ANSWER])
+  expect(requests).toEqual([ANSWER])
 })
 
-test('the company’s own questions stay on offer, whatever the server says next', async () => {
+test('keeps the follow-up survey link when a later status clears it', async () => {
   const { survey, panel, wait, answerAll, isClosed } = open({}, 'https://birch.test/more')
   await answerAll()
   survey.updateStatus({ show_validation_survey: false, post_validation_survey_url: '' })
@@ -73,17 +73,17 @@ test('the company’s own questions stay on offer, whatever the server says next
   expect(isClosed()).toBe(false)
 })
 
-test('who closes the survey has answered nothing', async () => {
-  const { asked, panel, choose, wait, isClosed } = open()
+test('closing the survey dismisses it and submits no answers', async () => {
+  const { requests, panel, choose, wait, isClosed } = open()
   await choose(2)
   await panel.get('.survey__close').trigger('click')
   expect(isClosed()).toBe(true)
   panel.unmount()
   await wait(5000)
-  expect(asked).toEqual([DISMISS])
+  expect(requests).toEqual([DISMISS])
 })
 
-test('no answer changes while they are sent, and a late reply closes no newer survey', async () => {
+test('disables the answers while sending, and a response after unmounting does not close a newer survey', async () => {
   let reply = (_: object) => {}
   const { survey, panel, wait, answerAll } = open(new Promise(resolve => (reply = resolve)))
   await answerAll()
@@ -97,15 +97,15 @@ test('no answer changes while they are sent, and a late reply closes no newer su
 test.each([
   [400, 'Please try again later.'],
   [503, 'Please make sure your device is connected to a network and try again later.'],
-])('after a failure with %i it says "%s", and closing it dismisses the survey', async (status, advice) => {
-  const { asked, panel, answerAll } = open(status)
+])('after a %i response shows "%s", and closing dismisses the survey', async (status, advice) => {
+  const { requests, panel, answerAll } = open(status)
   await answerAll()
   expect(panel.get('[role=alert]').text()).toContain(advice)
   await panel.get('.survey__close').trigger('click')
-  expect(asked).toEqual([ANSWER, DISMISS])
+  expect(requests).toEqual([ANSWER, DISMISS])
 })
 
-test('a survey that the server takes back goes, unless its answers are on their way', async () => {
+test('closes when the server withdraws the survey, unless the answers were already submitted', async () => {
   const early = open()
   const late = open()
   await late.answerAll()
@@ -115,11 +115,11 @@ test('a survey that the server takes back goes, unless its answers are on their 
   expect([early.isClosed(), late.isClosed()]).toEqual([true, false])
 })
 
-test('somebody is asked first, once at a time, and who declines is dismissed', async () => {
-  const { asked } = fakeServer({ [DISMISS]: {} })
+test('shows one prompt at a time, dismisses the survey on decline and opens it on approval', async () => {
+  const { requests } = fakeServer({ [DISMISS]: {} })
   const survey = useValidationSurvey()
   const showToast = vi.spyOn(toastService, 'showToast')
-  const answer = async (action: string) => {
+  const answerPrompt = async (action: string) => {
     toastService.hideToast('validationSurveyPromptToast', { action })
     await vi.advanceTimersByTimeAsync(1000)
   }
@@ -129,10 +129,10 @@ test('somebody is asked first, once at a time, and who declines is dismissed', a
   report()
   report()
   expect([showToast.mock.calls.length, survey.showSurvey]).toEqual([1, false])
-  await answer(ACTIONS.NOT_NOW)
-  expect([survey.showSurvey, asked]).toEqual([false, [DISMISS]])
+  await answerPrompt(ACTIONS.NOT_NOW)
+  expect([survey.showSurvey, requests]).toEqual([false, [DISMISS]])
   report()
-  await answer(ACTIONS.APPROVE)
+  await answerPrompt(ACTIONS.APPROVE)
   report()
   expect([showToast.mock.calls.length, survey.showSurvey]).toEqual([2, true])
   report(false)

@@ -7,36 +7,36 @@ import { questions } from './questions'
 import { texts } from './texts'
 import { useValidationSurvey } from './validation-survey-store'
 
-/** How long a choice can still be changed. */
-const SECOND_THOUGHTS = 1000
-const THANKS = 3000
-const THANKS_WITH_LINK = 10000
+/** In ms. How long a choice can still be changed before the survey advances. */
+const ADVANCE_DELAY = 1000
+const THANKS_DURATION = 3000
+const THANKS_WITH_LINK_DURATION = 10000
 
-/** One way through the questions: each answer leads to the next one, the last to the server. */
-export function useSurvey(closed: () => void) {
+/** State of one run of the survey: each answer advances to the next question, and the last one submits. */
+export function useSurvey(onClose: () => void) {
   const survey = useValidationSurvey()
   const state = ref<'asking' | 'sending' | 'sent' | 'failed'>('asking')
   const current = ref(0)
   const answers = ref<Record<string, number>>({})
   const problem = ref('')
-  // Taken now: by the time of the thanks the server speaks of another survey, or of none.
+  // Read now, because a status update may replace or clear the URL before the thank-you message shows.
   const { additionalSurveyURL } = survey
   const followUp = additionalSurveyURL && outsideAddress(additionalSurveyURL)?.href
 
   let timer: number | undefined
-  function after(delay: number, what: () => void) {
+  function schedule(delay: number, callback: () => void) {
     clearTimeout(timer)
-    timer = window.setTimeout(what, delay)
+    timer = window.setTimeout(callback, delay)
   }
-  let isGone = false
+  let isDisposed = false
   onScopeDispose(() => {
     clearTimeout(timer)
-    isGone = true
+    isDisposed = true
   })
 
   function choose(value: number) {
     answers.value = { ...answers.value, [questions[current.value]!.name]: value }
-    after(SECOND_THOUGHTS, () => {
+    schedule(ADVANCE_DELAY, () => {
       if (current.value < questions.length - 1) current.value++
       else void submit()
     })
@@ -52,20 +52,20 @@ export function useSurvey(closed: () => void) {
       problem.value = t(!status || status >= 500 ? texts.networkError : texts.tryAgain)
       state.value = 'failed'
     }
-    if (!isGone && state.value === 'sent') after(followUp ? THANKS_WITH_LINK : THANKS, close)
+    if (!isDisposed && state.value === 'sent') schedule(followUp ? THANKS_WITH_LINK_DURATION : THANKS_DURATION, close)
   }
 
   function close() {
     const isTaken = state.value === 'sent'
     trackEvent('Validation Survey Closed', { 'Survey Taken': isTaken })
     survey.closeSurvey(isTaken)
-    closed()
+    onClose()
   }
 
-  // Answers that are on their way still get their thanks.
+  // Close when the server withdraws the survey, unless the answers were already submitted.
   watch(
     () => survey.showSurvey,
-    isWanted => !isWanted && state.value === 'asking' && closed(),
+    isWanted => !isWanted && state.value === 'asking' && onClose(),
   )
 
   return {

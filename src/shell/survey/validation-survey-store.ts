@@ -19,7 +19,7 @@ export const useValidationSurvey = defineStore('validationSurvey', () => {
     async submitSurvey(answers: Record<string, number>): Promise<void> {
       await request('form', 'POST', '/survey_response/', { body: { type: 'validation', version: 3, ...answers } })
     },
-    /** Who did not answer is not asked again. */
+    /** Reports an unanswered survey as dismissed, so that the server does not request it again. */
     closeSurvey(isAnswered: boolean) {
       if (!isAnswered) request('form', 'POST', '/survey_dismiss/', { body: { type: 'validation' } }).catch(() => {})
       showSurvey.value = false

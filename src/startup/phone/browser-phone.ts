@@ -1,8 +1,8 @@
 import type { Phone } from '../../base/phone'
 
-const noPlugin = () => Promise.reject(new Error('the browser has no such plugin'))
+const noPlugin = () => Promise.reject(new Error('This plugin is not available in the web build'))
 
-/** The web page has no phone behind it: what a browser can do it does, the rest is harmless. */
+/** The `Phone` of the web build. Uses browser APIs where they exist; the other methods do nothing or reject. */
 export const browserPhone: Phone = {
   isMobileApp: false,
   ready: new Promise(() => {}),
@@ -38,10 +38,10 @@ export const browserPhone: Phone = {
     destroy: () => {},
   },
   pushPlugin: { requestPermission: noPlugin, getNotificationPermissionStatus: noPlugin, getToken: noPlugin },
-  cookie: () => Promise.reject(new Error('the page reads its own cookies')),
+  cookie: () => Promise.reject(new Error('The web build reads cookies from document.cookie')),
   clearCookies: () => Promise.resolve(),
   clearCache: () => Promise.resolve(),
-  takePhoto: () => Promise.reject(new Error('the browser offers the camera with the files')),
+  takePhoto: () => Promise.reject(new Error('The web build takes photos through a file input')),
   setPrivacyScreen: () => {},
   lockOrientation: () => {},
   onBackButton: () => {},

@@ -2,7 +2,7 @@ import { installPhone, type Phone } from '../../base/phone'
 import { isMobileApp } from '../../base/settings'
 import { browserPhone } from './browser-phone'
 
-/** A real phone brings its plugins; without them a desktop browser plays one. */
+/** Uses the native plugins if they exist, and otherwise (in a desktop browser) the fake phone. */
 async function findPhone(): Promise<Phone> {
   const { deviceBridge } = globalThis
   return deviceBridge

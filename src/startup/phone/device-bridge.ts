@@ -1,24 +1,24 @@
-type Answer<T = unknown> = (value: T) => void
-type Asked<T = unknown> = (success: Answer<T>, failure: Answer) => void
+type Callback<T = unknown> = (value: T) => void
+type AsyncMethod<T = unknown> = (success: Callback<T>, failure: Callback) => void
 
 interface BrowserEvent {
   url: string
   code?: number
 }
 
-/** The plugins that the phone's shell puts into the page as `deviceBridge`, before the app begins. */
+/** The plugins that the native shell injects as the global `deviceBridge` before the app starts. */
 export interface DeviceBridge {
   device: { uuid: string; platform: string; version: string }
   dialogs: {
     alert(message: string, closed: () => void, title?: string, button?: string): void
-    /** Answers with the number of the button: 1 for "OK". */
-    confirm(message: string, answer: Answer<number>): void
+    /** Calls back with the number of the pressed button: 1 for "OK". */
+    confirm(message: string, callback: Callback<number>): void
   }
   app: { exitApp(): void }
-  managedConfiguration: { getConfiguration: Asked<Record<string, unknown> | null> }
+  managedConfiguration: { getConfiguration: AsyncMethod<Record<string, unknown> | null> }
   appLauncher: {
-    canLaunch(app: AppToLaunch, success: Answer, failure: Answer): void
-    launch(app: AppToLaunch, success: Answer, failure: Answer): void
+    canLaunch(app: AppToLaunch, success: Callback, failure: Callback): void
+    launch(app: AppToLaunch, success: Callback, failure: Callback): void
   }
   inAppBrowser: {
     open(
@@ -26,61 +26,61 @@ export interface DeviceBridge {
       target: '_blank' | '_system',
       options: string,
     ): {
-      addEventListener(name: 'loadstart' | 'loadstop' | 'loaderror' | 'exit', listener: Answer<BrowserEvent>): void
+      addEventListener(name: 'loadstart' | 'loadstop' | 'loaderror' | 'exit', listener: Callback<BrowserEvent>): void
       show(): void
       close(): void
       executeScript(script: { code: string }): void
     }
   }
   safariViewController: {
-    isAvailable(answer: Answer<boolean>): void
+    isAvailable(callback: Callback<boolean>): void
     show(
       options: { url: string; hidden: false; animated: true },
-      listener: Answer<{ event: string }>,
-      failure: Answer,
+      listener: Callback<{ event: string }>,
+      failure: Callback,
     ): void
     hide(): void
   }
   /** Missing on some phones. */
-  nativeRequest?: { get(url: string, success: Answer<{ data: unknown }>, failure: Answer): void }
+  nativeRequest?: { get(url: string, success: Callback<{ data: unknown }>, failure: Callback): void }
   intune: {
     login(
       email: string,
       clientId: string,
       clientSecret: string,
       tenantId: string,
-      success: Answer,
-      failure: Answer,
+      success: Callback,
+      failure: Callback,
     ): void
     restart(): void
   }
-  universalLinks: { subscribe(eventName: null, opened: Answer<{ url: string }>): void }
+  universalLinks: { subscribe(eventName: null, opened: Callback<{ url: string }>): void }
   cookies: {
-    getCookieValue(server: string, name: string, success: Answer<{ cookieValue: string }>, failure: Answer): void
-    clear: Asked
+    getCookieValue(server: string, name: string, success: Callback<{ cookieValue: string }>, failure: Callback): void
+    clear: AsyncMethod
   }
-  cache: { clear: Asked }
-  camera: { getPicture(success: Answer<string>, failure: Answer, options: object): void }
+  cache: { clear: AsyncMethod }
+  camera: { getPicture(success: Callback<string>, failure: Callback, options: object): void }
   privacyScreen: { enable(): void; disable(): void }
   orientation: { lock(orientation: 'portrait'): void; unlock(): void }
   locationPermissions: {
     CAN_ASK: unknown
-    locationPermissionStatus(answer: Answer): void
-    locationServicesEnabled(answer: Answer<boolean>): void
+    locationPermissionStatus(callback: Callback): void
+    locationServicesEnabled(callback: Callback<boolean>): void
     enableLocationServices(): void
-    requestLocationPermission(answer: Answer): void
+    requestLocationPermission(callback: Callback): void
     openLocationPermissionSettings(): void
   }
   qrScanner: {
-    prepare(answer: (error: unknown, status: ScannerStatus) => void): void
-    show(answer: Answer<ScannerStatus>): void
-    scan(answer: (error: unknown, text: string) => void): void
-    getStatus(answer: Answer<ScannerStatus>): void
+    prepare(callback: (error: unknown, status: ScannerStatus) => void): void
+    show(callback: Callback<ScannerStatus>): void
+    scan(callback: (error: unknown, text: string) => void): void
+    getStatus(callback: Callback<ScannerStatus>): void
     openSettings(): void
     destroy(): void
   }
-  push: { grantPermission: Asked; hasPermission: Asked<boolean>; getToken: Asked<string> }
-  /** Knows on iOS what the push plugin does not tell there. */
+  push: { grantPermission: AsyncMethod; hasPermission: AsyncMethod<boolean>; getToken: AsyncMethod<string> }
+  /** Provides the notification permission status on iOS, where the push plugin does not. */
   permissionStatus: { getNotificationPermissionStatus(): Promise<unknown> }
 }
 

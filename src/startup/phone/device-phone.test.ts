@@ -4,8 +4,8 @@ import type { DeviceBridge } from './device-bridge'
 import { devicePhone } from './device-phone'
 
 let calls: string[] = []
-/** What each plugin answers; functions among the arguments are its callbacks, the first one for success. */
-const answers: Record<string, unknown[]> = {
+/** The arguments that each plugin method passes to its first (success) callback. */
+const results: Record<string, unknown[]> = {
   'dialogs.confirm': [2],
   'nativeRequest.get': [{ data: '{"status":"success"}' }],
   'intune.login': ['a-token'],
@@ -25,11 +25,11 @@ function plugin(name: string): object {
           ? 'can-ask'
           : (...details: unknown[]) => {
               const call = `${name}.${method}`
-              const told = details.filter(detail => typeof detail !== 'function')
-              calls.push([call, ...told.map(detail => JSON.stringify(detail))].join(' '))
+              const args = details.filter(detail => typeof detail !== 'function')
+              calls.push([call, ...args.map(detail => JSON.stringify(detail))].join(' '))
               const callback = details.find(detail => typeof detail === 'function') as
                 ((...a: unknown[]) => void) | undefined
-              if (!name.endsWith('browser')) callback?.(...(answers[call] ?? ['yes']))
+              if (!name.endsWith('browser')) callback?.(...(results[call] ?? ['yes']))
               if (method === 'open') return plugin('browser')
               return method === 'getNotificationPermissionStatus' ? Promise.resolve('OK') : undefined
             },
@@ -55,7 +55,7 @@ test.each<[string, (phone: Phone) => unknown, string[], unknown?]>([
   [
     'another app',
     phone => phone.launchApp('edge:x', 'com.edge'),
-    ['canLaunch', 'launch'].map(ask => `appLauncher.${ask} {"uri":"edge:x","packageName":"com.edge"}`),
+    ['canLaunch', 'launch'].map(method => `appLauncher.${method} {"uri":"edge:x","packageName":"com.edge"}`),
     true,
   ],
   [
@@ -68,7 +68,7 @@ test.each<[string, (phone: Phone) => unknown, string[], unknown?]>([
     ],
   ],
   [
-    'second browser',
+    'Safari view',
     phone => phone.safariView.show('https://a.test'),
     ['safariViewController.show {"url":"https://a.test","hidden":false,"animated":true}'],
   ],
@@ -103,7 +103,7 @@ test.each<[string, (phone: Phone) => unknown, string[], unknown?]>([
     'yes',
   ],
   [
-    'camera refused',
+    'camera permission denied',
     phone => phone.qrScanner.checkCameraPermission(),
     ['qrScanner.prepare', 'qrScanner.getStatus'],
     { authorized: false, denied: true },
@@ -116,30 +116,30 @@ test.each<[string, (phone: Phone) => unknown, string[], unknown?]>([
     ['permissionStatus.getNotificationPermissionStatus'],
     'OK',
   ],
-])('%s', async (_name, ask, expected, answer) => {
+])('%s: calls the native plugin and returns its result', async (_name, invoke, expected, result) => {
   const phone = devicePhone(bridge as unknown as DeviceBridge)
   document.dispatchEvent(new Event('deviceready'))
-  expect(await ask(phone)).toEqual(answer)
+  expect(await invoke(phone)).toEqual(result)
   expect(calls).toEqual(expected)
 })
 
-test('Android answers some questions differently', async () => {
+test('on Android, uses the Android variants of Intune sign-in, push status and browser options', async () => {
   device.platform = 'Android'
-  answers['intune.login'] = [{ token: 'a-token', initialLogin: true }]
+  results['intune.login'] = [{ token: 'a-token', initialLogin: true }]
   const phone = devicePhone(bridge as unknown as DeviceBridge)
-  const who = { email: '', clientId: '', clientSecret: '', tenantId: '' }
-  expect(await phone.intune.signIn(who)).toEqual({ token: 'a-token', restartRequired: true })
+  const credentials = { email: '', clientId: '', clientSecret: '', tenantId: '' }
+  expect(await phone.intune.signIn(credentials)).toEqual({ token: 'a-token', restartRequired: true })
   expect(await phone.pushPlugin.getNotificationPermissionStatus()).toBe('yes')
   expect(calls.at(-1)).toBe('push.hasPermission')
   expect(inAppBrowserOptions(device)).toContain('hideurlbar=yes')
 })
 
-test('questions about permissions wait for the device', async () => {
+test('permission queries wait for the deviceready event', async () => {
   const phone = devicePhone(bridge as unknown as DeviceBridge)
-  const answered = vi.fn()
-  void phone.locationPermissions.isEnabled().then(answered)
+  const onResult = vi.fn()
+  void phone.locationPermissions.isEnabled().then(onResult)
   await new Promise(resolve => setTimeout(resolve))
-  expect(answered).not.toHaveBeenCalled()
+  expect(onResult).not.toHaveBeenCalled()
   document.dispatchEvent(new Event('deviceready'))
-  await vi.waitFor(() => expect(answered).toHaveBeenCalledWith('yes'))
+  await vi.waitFor(() => expect(onResult).toHaveBeenCalledWith('yes'))
 })

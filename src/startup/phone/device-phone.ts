@@ -1,22 +1,23 @@
 import type { BrowserEvents, Phone } from '../../base/phone'
 import type { DeviceBridge } from './device-bridge'
 
-type Heard<T> = (value: T) => void
+type Callback<T> = (value: T) => void
 
-/** One answer of a plugin that calls back. */
-const answer = <T>(ask: (success: Heard<T>, failure: Heard<unknown>) => void) =>
+/** Wraps a plugin call with success and failure callbacks in a promise. */
+const callPlugin = <T>(invoke: (success: Callback<T>, failure: Callback<unknown>) => void) =>
   new Promise<T>((resolve, reject) =>
-    ask(resolve, error => reject(error instanceof Error ? error : new Error(String(error)))),
+    invoke(resolve, error => reject(error instanceof Error ? error : new Error(String(error)))),
   )
 
 const onWindowEvent = (name: string, listener: (event: Record<string, unknown>) => void) =>
   window.addEventListener(name, event => listener(event as unknown as Record<string, unknown>))
 
-/** A real phone: hands every wish to the plugin that serves it. */
+/** The `Phone` of a real device: delegates each method to its native plugin. */
 export function devicePhone(bridge: DeviceBridge): Phone {
   const { locationPermissions: location, qrScanner: qr, push, safariViewController: safari } = bridge
   const ready = new Promise<void>(resolve => document.addEventListener('deviceready', () => resolve(), { once: true }))
-  const whenReady = <T>(ask: (success: Heard<T>, failure: Heard<unknown>) => void) => ready.then(() => answer(ask))
+  const whenReady = <T>(invoke: (success: Callback<T>, failure: Callback<unknown>) => void) =>
+    ready.then(() => callPlugin(invoke))
   const isAndroid = () => bridge.device.platform === 'Android'
 
   return {
@@ -26,16 +27,18 @@ export function devicePhone(bridge: DeviceBridge): Phone {
       return bridge.device
     },
     managedConfiguration: () =>
-      answer((success, failure) => bridge.managedConfiguration.getConfiguration(success, failure)),
-    alert: (message, title, button) => answer(closed => bridge.dialogs.alert(message, () => closed(), title, button)),
-    confirm: message => answer<number>(chosen => bridge.dialogs.confirm(message, chosen)).then(button => button === 1),
+      callPlugin((success, failure) => bridge.managedConfiguration.getConfiguration(success, failure)),
+    alert: (message, title, button) =>
+      callPlugin(closed => bridge.dialogs.alert(message, () => closed(), title, button)),
+    confirm: message =>
+      callPlugin<number>(chosen => bridge.dialogs.confirm(message, chosen)).then(button => button === 1),
     exitApp: () => bridge.app.exitApp(),
     openInSystemBrowser: url => void bridge.inAppBrowser.open(url, '_system', ''),
     async launchApp(uri, packageName) {
       const app = { uri, ...(packageName && { packageName }) }
       try {
-        await answer((success, failure) => bridge.appLauncher.canLaunch(app, success, failure))
-        await answer((success, failure) => bridge.appLauncher.launch(app, success, failure))
+        await callPlugin((success, failure) => bridge.appLauncher.canLaunch(app, success, failure))
+        await callPlugin((success, failure) => bridge.appLauncher.launch(app, success, failure))
         return true
       } catch {
         return false
@@ -55,22 +58,22 @@ export function devicePhone(bridge: DeviceBridge): Phone {
       }
     },
     safariView: {
-      isAvailable: () => answer(success => safari.isAvailable(success)),
+      isAvailable: () => callPlugin(success => safari.isAvailable(success)),
       show: url =>
-        answer((closed, failure) =>
+        callPlugin((closed, failure) =>
           safari.show({ url, hidden: false, animated: true }, ({ event }) => event === 'closed' && closed(), failure),
         ),
       hide: () => safari.hide(),
     },
     ...(bridge.nativeRequest && {
       nativeRequest: url =>
-        answer<{ data: unknown }>((success, failure) => bridge.nativeRequest!.get(url, success, failure)).then(
+        callPlugin<{ data: unknown }>((success, failure) => bridge.nativeRequest!.get(url, success, failure)).then(
           ({ data }) => (typeof data === 'string' ? (JSON.parse(data) as unknown) : data),
         ),
     }),
     intune: {
       async signIn({ email, clientId, clientSecret, tenantId }) {
-        const reply = await answer<unknown>((success, failure) =>
+        const reply = await callPlugin<unknown>((success, failure) =>
           bridge.intune.login(email, clientId, clientSecret, tenantId, success, failure),
         )
         if (!isAndroid()) return { token: String(reply), restartRequired: false }
@@ -80,13 +83,13 @@ export function devicePhone(bridge: DeviceBridge): Phone {
       restart: () => bridge.intune.restart(),
     },
     cookie: (server, name) =>
-      answer<{ cookieValue: string }>((success, failure) =>
+      callPlugin<{ cookieValue: string }>((success, failure) =>
         bridge.cookies.getCookieValue(server, name, success, failure),
       ).then(({ cookieValue }) => cookieValue),
-    clearCookies: () => answer((success, failure) => bridge.cookies.clear(() => success(), failure)),
-    clearCache: () => answer((success, failure) => bridge.cache.clear(() => success(), failure)),
+    clearCookies: () => callPlugin((success, failure) => bridge.cookies.clear(() => success(), failure)),
+    clearCache: () => callPlugin((success, failure) => bridge.cache.clear(() => success(), failure)),
     takePhoto: () =>
-      answer((success, failure) =>
+      callPlugin((success, failure) =>
         bridge.camera.getPicture(success, failure, { quality: 50, correctOrientation: true }),
       ),
     setPrivacyScreen: on => (on ? bridge.privacyScreen.enable() : bridge.privacyScreen.disable()),
@@ -113,20 +116,20 @@ export function devicePhone(bridge: DeviceBridge): Phone {
     },
     qrScanner: {
       checkCameraPermission: () =>
-        answer(success => qr.prepare((error, status) => (error ? qr.getStatus(success) : success(status)))),
-      show: () => answer(success => qr.show(success)),
-      scan: () => answer((success, failure) => qr.scan((error, text) => (error ? failure(error) : success(text)))),
-      getStatus: () => answer(success => qr.getStatus(success)),
+        callPlugin(success => qr.prepare((error, status) => (error ? qr.getStatus(success) : success(status)))),
+      show: () => callPlugin(success => qr.show(success)),
+      scan: () => callPlugin((success, failure) => qr.scan((error, text) => (error ? failure(error) : success(text)))),
+      getStatus: () => callPlugin(success => qr.getStatus(success)),
       openSettings: () => qr.openSettings(),
       destroy: () => qr.destroy(),
     },
     pushPlugin: {
-      requestPermission: () => answer((success, failure) => push.grantPermission(() => success(), failure)),
+      requestPermission: () => callPlugin((success, failure) => push.grantPermission(() => success(), failure)),
       getNotificationPermissionStatus: () =>
         isAndroid()
-          ? answer((success, failure) => push.hasPermission(success, failure))
+          ? callPlugin((success, failure) => push.hasPermission(success, failure))
           : bridge.permissionStatus.getNotificationPermissionStatus(),
-      getToken: () => answer((success, failure) => push.getToken(success, failure)),
+      getToken: () => callPlugin((success, failure) => push.getToken(success, failure)),
     },
   }
 }

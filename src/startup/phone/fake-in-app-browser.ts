@@ -4,7 +4,7 @@ const style = `
   position: fixed; inset: 0; z-index: 3000; display: grid; grid-template-rows: auto 1fr;
   background: var(--ink); color: var(--white); font: var(--f-body)`
 
-/** Plays the browser over the app: a frame with a button to close it. */
+/** Simulates the in-app browser with a full-screen iframe and a close button. */
 export function openFakeBrowser(url: string, options: string, handlers: BrowserEvents): InAppBrowser {
   const option = (name: string) => new RegExp(`(?:^|,)${name}=([^,]*)`).exec(options)?.[1] ?? ''
   const browser = document.createElement('section')
@@ -12,14 +12,14 @@ export function openFakeBrowser(url: string, options: string, handlers: BrowserE
   browser.hidden = option('hidden') === 'yes'
   if (browser.hidden) browser.style.display = 'none'
   browser.setAttribute('aria-label', 'In-app browser')
-  const closing = document.createElement('button')
-  closing.textContent = option('closebuttoncaption')
-  closing.style.cssText = 'justify-self: start; min-height: 44px; padding: 0 16px; font: var(--f-press)'
+  const closeButton = document.createElement('button')
+  closeButton.textContent = option('closebuttoncaption')
+  closeButton.style.cssText = 'justify-self: start; min-height: 44px; padding: 0 16px; font: var(--f-press)'
   const frame = document.createElement('iframe')
   frame.style.cssText = 'width: 100%; height: 100%; border: 0; background: var(--white)'
   frame.title = 'In-app browser'
-  browser.append(closing, frame)
-  // Not in the body, where a dialog that opens meanwhile would shut it out.
+  browser.append(closeButton, frame)
+  // Appended outside the body, where a dialog that opens later would make it inert.
   document.documentElement.append(browser)
 
   let page = ''
@@ -28,7 +28,7 @@ export function openFakeBrowser(url: string, options: string, handlers: BrowserE
     page = url
     handlers.loadStart?.(url)
   }
-  /** The demo building's pages tell where they are. */
+  /** The demo building's pages post their URL, since a cross-origin frame's location cannot be read. */
   const listener = ({ source, data }: MessageEvent<{ auraloPage?: string } | null>) => {
     if (source === frame.contentWindow && data?.auraloPage) started(data.auraloPage)
   }
@@ -38,7 +38,7 @@ export function openFakeBrowser(url: string, options: string, handlers: BrowserE
   const go = (url: string) => {
     page = ''
     frame.src = url
-    // As on a phone, the page's address is known before the page.
+    // As on a real phone, `loadStart` fires before the page has loaded.
     setTimeout(() => started(url))
   }
   const close = () => {
@@ -46,7 +46,7 @@ export function openFakeBrowser(url: string, options: string, handlers: BrowserE
     browser.remove()
     handlers.exit?.()
   }
-  closing.addEventListener('click', close)
+  closeButton.addEventListener('click', close)
   go(url)
   return {
     show: () => {

@@ -3,7 +3,7 @@ import type { BrowserEvents, Phone } from '../../base/phone'
 import { browserPhone } from './browser-phone'
 import { openFakeBrowser } from './fake-in-app-browser'
 
-type Question =
+type PluginCall =
   | 'ready'
   | 'managedConfiguration'
   | 'alert'
@@ -25,13 +25,13 @@ type Question =
   | 'pushStatus'
   | 'pushToken'
 
-/** A single violet dot. */
+/** A 1 x 1 violet PNG, in base64. */
 const PHOTO = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVR4nGOI8j4CAAJsAWoLyEBJAAAAAElFTkSuQmCC'
 
-/** How a plugin answers: at once with a value unless told otherwise. */
-interface Answer {
+/** The scripted result of a plugin call. By default a call resolves immediately. */
+interface ScriptedResult {
   value?: unknown
-  refuse?: string
+  error?: string
   /** Milliseconds. */
   delay?: number
   never?: boolean
@@ -39,129 +39,130 @@ interface Answer {
 
 export interface PhoneScript {
   device?: Partial<Phone['device']>
-  answers?: Partial<Record<Question, Answer>>
+  results?: Partial<Record<PluginCall, ScriptedResult>>
 }
 
 export interface FakePhone extends Phone {
-  /** What the app asked of the phone, in order. */
+  /** The app's calls to the phone, in order. */
   readonly calls: (readonly [name: string, ...details: unknown[]])[]
-  /** Changes how the next questions are answered. */
-  script(answers: PhoneScript['answers']): void
+  /** Overrides the results of later plugin calls. */
+  script(results: PhoneScript['results']): void
   pressBack(): void
   resume(): void
-  /** Somebody opens a link that the system hands to the app. */
+  /** Simulates the OS passing a deep link to the app. */
   openLink(url: string): void
-  /** What happens in the browser over the app, for tests that show none. */
+  /** The handlers of the last opened in-app browser, so that tests can fire its events. */
   browser: BrowserEvents | undefined
 }
 
 declare global {
-  /** A browser test scripts the phone before the page starts, and finds it here afterwards. */
+  /** End-to-end tests set `phoneScript` before the page loads, and use `activeFakePhone` afterwards. */
   var phoneScript: PhoneScript | undefined
-  var playedPhone: FakePhone | undefined
+  var activeFakePhone: FakePhone | undefined
 }
 
-/** A page cannot read the cookies of another server, but the demo building tells them to this phone. */
+/** A page cannot read another origin's cookies, so the demo building has an endpoint that returns them. */
 async function readCookie(server: string, name: string): Promise<string> {
   const reply = await fetch(`${server}/__demo-phone/cookie/${name}`, { credentials: 'include' })
   if (!reply.ok) throw new Error(`no cookie ${name}`)
   return reply.text()
 }
 
-/** Nor can it clear them; that the server forgets the session comes to the same. */
+/** A page cannot clear another origin's cookies; logging out on the server has the same effect. */
 async function clearCookies(): Promise<void> {
   await fetch(`${http.server}/logout/`, { credentials: 'include' })
 }
 
-/** Stands for a phone where there is none: the phone build in a desktop browser, and tests. */
-export function createFakePhone({ device, answers = {} }: PhoneScript = {}, showsBrowser = false): FakePhone {
+/** A scriptable `Phone` for tests and for running the phone build in a desktop browser. */
+export function createFakePhone({ device, results = {} }: PhoneScript = {}, showsBrowser = false): FakePhone {
   const calls: (readonly [string, ...unknown[]])[] = []
-  const script = { ...answers }
+  const script = { ...results }
   const listeners = { back: [] as (() => void)[], resume: new Set<() => void>(), link: [] as ((url: string) => void)[] }
-  /** Like a phone, it keeps the link that has opened the app. */
-  const unheard: string[] = []
+  /** Links opened before a listener was added. A real phone also queues the link that launched the app. */
+  const queuedLinks: string[] = []
 
-  function ask<T>(question: Question, usual: T | (() => T | Promise<T>), ...details: unknown[]): Promise<T> {
-    calls.push([question, ...details])
-    const { value, refuse, delay, never } = script[question] ?? {}
+  function callPlugin<T>(name: PluginCall, fallback: T | (() => T | Promise<T>), ...details: unknown[]): Promise<T> {
+    calls.push([name, ...details])
+    const { value, error, delay, never } = script[name] ?? {}
     return new Promise((resolve, reject) => {
       if (never) return
-      const answer = () => {
-        if (refuse !== undefined) reject(new Error(refuse))
+      const settle = () => {
+        if (error !== undefined) reject(new Error(error))
         else if (value !== undefined) resolve(value as T)
-        else resolve(typeof usual === 'function' ? (usual as () => T)() : usual)
+        else resolve(typeof fallback === 'function' ? (fallback as () => T)() : fallback)
       }
-      if (delay) setTimeout(answer, delay)
-      else answer()
+      if (delay) setTimeout(settle, delay)
+      else settle()
     })
   }
-  const note =
+  const recordCall =
     (name: string) =>
     (...details: unknown[]) =>
       void calls.push([name, ...details])
 
-  const ready = ask('ready', undefined)
-  let known = { uuid: '', platform: '', version: '' }
-  void ready.then(() => (known = { uuid: 'fake-phone', platform: 'iOS', version: '17.4', ...device }))
+  const ready = callPlugin('ready', undefined)
+  let deviceInfo = { uuid: '', platform: '', version: '' }
+  void ready.then(() => (deviceInfo = { uuid: 'fake-phone', platform: 'iOS', version: '17.4', ...device }))
 
   const phone: FakePhone = {
     isMobileApp: true,
     ready,
     get device() {
-      return known
+      return deviceInfo
     },
-    managedConfiguration: () => ask('managedConfiguration', {}),
-    alert: (message, title, button) => ask('alert', () => browserPhone.alert(message), message, title, button),
-    confirm: message => ask('confirm', () => browserPhone.confirm(message), message),
-    cookie: (server, name) => ask('cookie', () => readCookie(server, name), server, name),
-    clearCookies: () => ask('clearCookies', clearCookies),
-    clearCache: () => ask('clearCache', undefined),
-    takePhoto: () => ask('takePhoto', PHOTO),
-    exitApp: note('exitApp'),
-    openInSystemBrowser: note('openInSystemBrowser'),
-    launchApp: (url, packageName) => ask('launchApp', true, url, packageName),
+    managedConfiguration: () => callPlugin('managedConfiguration', {}),
+    alert: (message, title, button) => callPlugin('alert', () => browserPhone.alert(message), message, title, button),
+    confirm: message => callPlugin('confirm', () => browserPhone.confirm(message), message),
+    cookie: (server, name) => callPlugin('cookie', () => readCookie(server, name), server, name),
+    clearCookies: () => callPlugin('clearCookies', clearCookies),
+    clearCache: () => callPlugin('clearCache', undefined),
+    takePhoto: () => callPlugin('takePhoto', PHOTO),
+    exitApp: recordCall('exitApp'),
+    openInSystemBrowser: recordCall('openInSystemBrowser'),
+    launchApp: (url, packageName) => callPlugin('launchApp', true, url, packageName),
     openInAppBrowser(url, options, handlers) {
       calls.push(['openInAppBrowser', url])
       phone.browser = handlers
       if (showsBrowser) return openFakeBrowser(url, options, handlers)
       const exit = () => handlers.exit?.()
-      return { show: note('show'), close: exit, go: note('go'), setGlobals: note('setGlobals') }
+      return { show: recordCall('show'), close: exit, go: recordCall('go'), setGlobals: recordCall('setGlobals') }
     },
     safariView: {
-      isAvailable: () => ask('safariAvailable', false),
-      show: url => ask('safariShow', undefined, url),
-      hide: note('safariHide'),
+      isAvailable: () => callPlugin('safariAvailable', false),
+      show: url => callPlugin('safariShow', undefined, url),
+      hide: recordCall('safariHide'),
     },
     intune: {
-      signIn: who => ask('intuneSignIn', { token: who.clientSecret, restartRequired: false }, who),
-      restart: note('restart'),
+      signIn: credentials =>
+        callPlugin('intuneSignIn', { token: credentials.clientSecret, restartRequired: false }, credentials),
+      restart: recordCall('restart'),
     },
     locationPermissions: {
       CAN_ASK: 'can-ask',
-      locationPermissionStatus: () => ask('locationPermission', 'can-ask'),
-      isEnabled: () => ask('locationEnabled', true),
-      enable: note('enableLocation'),
-      requestLocationPermission: () => ask('requestLocation', 'when-in-use'),
-      openLocationPermissionSettings: note('openLocationPermissionSettings'),
-      listenLocationPermissionChange: note('listenLocationPermissionChange'),
-      listenLocationStatusChange: note('listenLocationStatusChange'),
+      locationPermissionStatus: () => callPlugin('locationPermission', 'can-ask'),
+      isEnabled: () => callPlugin('locationEnabled', true),
+      enable: recordCall('enableLocation'),
+      requestLocationPermission: () => callPlugin('requestLocation', 'when-in-use'),
+      openLocationPermissionSettings: recordCall('openLocationPermissionSettings'),
+      listenLocationPermissionChange: recordCall('listenLocationPermissionChange'),
+      listenLocationStatusChange: recordCall('listenLocationStatusChange'),
     },
     qrScanner: {
-      checkCameraPermission: () => ask('camera', { authorized: true, denied: false }),
-      show: () => ask('camera', { authorized: true, denied: false }),
-      // Nobody holds a code before this camera.
-      scan: () => ask('scan', () => new Promise<string>(() => {})),
-      getStatus: () => ask('camera', { authorized: true, denied: false }),
-      openSettings: note('openSettings'),
-      destroy: note('destroyScanner'),
+      checkCameraPermission: () => callPlugin('camera', { authorized: true, denied: false }),
+      show: () => callPlugin('camera', { authorized: true, denied: false }),
+      // Never resolves unless a result is scripted.
+      scan: () => callPlugin('scan', () => new Promise<string>(() => {})),
+      getStatus: () => callPlugin('camera', { authorized: true, denied: false }),
+      openSettings: recordCall('openSettings'),
+      destroy: recordCall('destroyScanner'),
     },
     pushPlugin: {
-      requestPermission: () => ask('requestPush', undefined),
-      getNotificationPermissionStatus: () => ask('pushStatus', 'permission not asked'),
-      getToken: () => ask('pushToken', 'fake-push-token'),
+      requestPermission: () => callPlugin('requestPush', undefined),
+      getNotificationPermissionStatus: () => callPlugin('pushStatus', 'permission not asked'),
+      getToken: () => callPlugin('pushToken', 'fake-push-token'),
     },
-    setPrivacyScreen: note('setPrivacyScreen'),
-    lockOrientation: note('lockOrientation'),
+    setPrivacyScreen: recordCall('setPrivacyScreen'),
+    lockOrientation: recordCall('lockOrientation'),
     onBackButton: pressed => void listeners.back.push(pressed),
     onResume(resumed) {
       listeners.resume.add(resumed)
@@ -169,7 +170,7 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}, show
     },
     onLink(opened) {
       listeners.link.push(opened)
-      unheard.splice(0).forEach(opened)
+      queuedLinks.splice(0).forEach(opened)
     },
     browser: undefined,
     calls,
@@ -178,11 +179,11 @@ export function createFakePhone({ device, answers = {} }: PhoneScript = {}, show
     resume: () => listeners.resume.forEach(listener => listener()),
     openLink(url) {
       if (listeners.link.length) listeners.link.forEach(listener => listener(url))
-      else unheard.push(url)
+      else queuedLinks.push(url)
     },
   }
   return phone
 }
 
-/** The phone of this page, as a browser test has scripted it. */
-export const fakePhone = () => (globalThis.playedPhone = createFakePhone(globalThis.phoneScript, true))
+/** Creates the page's fake phone from `phoneScript` and exposes it to end-to-end tests. */
+export const fakePhone = () => (globalThis.activeFakePhone = createFakePhone(globalThis.phoneScript, true))

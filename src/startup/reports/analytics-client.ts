@@ -1,16 +1,16 @@
 import mixpanel from 'mixpanel-browser/src/loaders/loader-module-core'
 import type { Properties } from '../../base/analytics'
 
-/** What the app needs of the analytics service. */
+/** The part of the analytics SDK that the app uses. */
 export interface AnalyticsClient {
-  /** `isLeaving`: the page may be gone before an answer. */
+  /** Set `isLeaving` if the page may unload before the request completes. */
   track(eventName: string, properties: Properties, isLeaving?: boolean): void
-  /** Goes with every later event. */
+  /** Sets super properties, which are sent with every later event. */
   register(properties: Properties): void
-  /** Keeps the values that are there. */
+  /** Like `register`, but does not overwrite existing values. */
   registerOnce(properties: Properties): void
   unregister(name: string): void
-  /** All that goes with every event, also from before this start. */
+  /** Returns all super properties, including those persisted by earlier sessions. */
   registered(): Properties
   identify(userId: string): void
   setUser(properties: Properties): void
@@ -18,7 +18,7 @@ export interface AnalyticsClient {
   reset(): void
 }
 
-/** A chunk of its own: it comes after the first screen, and only where people may be followed. */
+/** This module is a separate chunk, loaded after the first screen and only if tracking is enabled for the user. */
 export function startAnalytics(token: string, server: string): AnalyticsClient {
   mixpanel.init(token, {
     api_host: server,
@@ -26,7 +26,7 @@ export function startAnalytics(token: string, server: string): AnalyticsClient {
     autocapture: false,
     track_pageview: false,
     save_referrer: false,
-    // The client would add whole addresses by itself, with whatever stands in their queries.
+    // By default the SDK sends full URLs, whose query strings may hold secrets.
     property_blacklist: ['$current_url', '$referrer', '$initial_referrer'],
   })
   return {

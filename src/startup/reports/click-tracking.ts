@@ -12,7 +12,7 @@ function parse(text = '{}'): Properties {
   }
 }
 
-/** Reports clicks on elements that ask for it by their class, and, on the web, on links that leave the app. */
+/** Tracks clicks on `.mixpanel-event` elements and, on the web, on external links. */
 export function trackClicks(tracker: Tracker, isMobileApp: boolean) {
   document.addEventListener('click', event => {
     const element = closest(event, '.mixpanel-event')

@@ -13,17 +13,17 @@ import {
 } from '@sentry/browser'
 import { redactMessage, redactUrl } from '../../base/redact-url'
 
-/** Who had the fault, and in which version of what. */
+/** The user and version details that are attached to every error report. */
 export interface ReportContext {
   user: Record<string, string>
   extra: Record<string, string>
   release: string
 }
 
-/** Breadcrumbs name addresses under these. */
-const ADDRESSES = ['url', 'from', 'to']
+/** The keys of breadcrumb data that hold URLs. */
+const URL_KEYS = ['url', 'from', 'to']
 
-/** A chunk of its own: it comes after the first screen, and only where somebody reads the reports. */
+/** This module is a separate chunk, loaded after the first screen and only if a DSN is configured. */
 export function startErrorReports(dsn: string) {
   const client = new BrowserClient({
     dsn,
@@ -32,13 +32,13 @@ export function startErrorReports(dsn: string) {
     integrations: [
       eventFiltersIntegration(),
       globalHandlersIntegration(),
-      // What was clicked or typed is nobody's business.
+      // For privacy, clicks and key presses are not recorded.
       breadcrumbsIntegration({ dom: false }),
       linkedErrorsIntegration(),
       dedupeIntegration(),
     ],
     beforeBreadcrumb(crumb) {
-      for (const name of ADDRESSES) {
+      for (const name of URL_KEYS) {
         const address: unknown = crumb.data?.[name]
         if (typeof address === 'string') crumb.data![name] = redactUrl(address)
       }
@@ -53,7 +53,7 @@ export function startErrorReports(dsn: string) {
   client.init()
   return {
     captureException: (error: unknown) => void captureException(error),
-    describe({ user, extra, release }: ReportContext) {
+    setContext({ user, extra, release }: ReportContext) {
       client.getOptions().release = release
       getCurrentScope().setUser(user).setExtras(extra)
     },

@@ -3,14 +3,14 @@ import type { WhoamiReply } from '../../base/records/session'
 import { settings } from '../../base/settings'
 import type { ErrorClient } from './error-client'
 
-const LONGEST_QUEUE = 20
+const MAX_QUEUE_LENGTH = 20
 
-/** Tells the maker of the app's faults. Those that come before the reporting client wait for it. */
+/** Sends errors to the error reporting service. Errors are queued until the reporting client has loaded. */
 export class RavenService {
   #client: ErrorClient | undefined
   #isLoading = false
   #user: WhoamiReply | undefined
-  #early: unknown[] = []
+  #queue: unknown[] = []
   readonly #listening = new AbortController()
 
   constructor(
@@ -24,8 +24,8 @@ export class RavenService {
     on('RavenService.captureException', error => this.captureException(error))
     on('UserService.newUserInfoFromServer', user => {
       this.#user = user
-      this.#describe()
-      // The phone app has many servers, each with its own address for reports; a web page comes with it.
+      this.#setContext()
+      // On the phone the DSN depends on the server and arrives with the user. On the web it is in the page settings.
       if (isMobileApp) void this.#start(user.auralo_raven_public_dsn)
     })
     if (!isMobileApp) void this.#start(settings.ravenPublicDSN)
@@ -33,7 +33,7 @@ export class RavenService {
 
   captureException(error: unknown) {
     if (this.#client) this.#client.captureException(error)
-    else if (this.#early.length < LONGEST_QUEUE) this.#early.push(error)
+    else if (this.#queue.length < MAX_QUEUE_LENGTH) this.#queue.push(error)
   }
 
   async #start(dsn: string | undefined) {
@@ -44,16 +44,16 @@ export class RavenService {
     } catch (error) {
       return console.warn(error)
     }
-    // From here on the client hears of uncaught errors by itself.
+    // The client now captures uncaught errors with its own global handlers.
     this.#listening.abort()
-    this.#describe()
-    for (const error of this.#early.splice(0)) this.#client.captureException(error)
+    this.#setContext()
+    for (const error of this.#queue.splice(0)) this.#client.captureException(error)
   }
 
-  #describe() {
+  #setContext() {
     const user = this.#user
     if (!user) return
-    this.#client?.describe({
+    this.#client?.setContext({
       user: { email_suffix: user.email_suffix, encrypted_user_id: user.encrypted_user_id },
       extra: {
         server_package_name: user.package_name,

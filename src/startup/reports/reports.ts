@@ -6,19 +6,19 @@ import { trackClicks } from './click-tracking'
 import { RavenService } from './raven-service'
 import { Tracker } from './tracker'
 
-/** In ms. On a slow line the clients would hold up what the first screen asks for. */
+/** In ms. Delays loading the reporting clients, which would compete with the first screen on a slow network. */
 const HEAD_START = 4000
 
-/** Who acts or leaves sooner is still counted. */
-const firstDeed = () =>
+/** Resolves after `HEAD_START`, or earlier if the user interacts or leaves, so that short visits are still tracked. */
+const interactionOrTimeout = () =>
   new Promise(resolve => {
     setTimeout(resolve, HEAD_START)
-    for (const deed of ['pointerdown', 'keydown', 'visibilitychange']) addEventListener(deed, resolve, { once: true })
+    for (const type of ['pointerdown', 'keydown', 'visibilitychange']) addEventListener(type, resolve, { once: true })
   })
 
-/** Tells the maker of faults and of use; the clients for it come after the first screen, and only where they may. */
+/** Sets up error reporting and analytics. Each client is loaded after the first screen, and only if it is enabled. */
 export function installReports(phone: Phone, router: Router) {
-  const firstScreen = dataWhenAvailable(() => router.current.name)().then(firstDeed)
+  const firstScreen = dataWhenAvailable(() => router.current.name)().then(interactionOrTimeout)
 
   new RavenService(phone.isMobileApp, async dsn => {
     await firstScreen

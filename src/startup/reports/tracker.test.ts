@@ -8,7 +8,7 @@ import type { AnalyticsClient } from './analytics-client'
 import { Tracker } from './tracker'
 
 const ada = { encrypted_user_id: 'u-1234567890abcd', email_suffix: 'birch.test', tracking_id: 't1' } as WhoamiReply
-const knows = (enable_tracking: boolean) => emit('UserService.newUserInfoFromServer', { ...ada, enable_tracking })
+const emitUser = (enable_tracking: boolean) => emit('UserService.newUserInfoFromServer', { ...ada, enable_tracking })
 const place = { zoneIsValid: false } as LocationInfo
 
 function start() {
@@ -28,10 +28,10 @@ function start() {
   return { client, load, tracker, sent: () => client.track.mock.calls.map(([name]) => name) }
 }
 const loaded = () => new Promise(resolve => setTimeout(resolve))
-// The tests' own DOM has none.
+// jsdom does not implement `performance.getEntriesByType`.
 vi.stubGlobal('performance', { getEntriesByType: () => [] })
 
-test('what came before the user was known follows in order', async () => {
+test('queues events until the user is known, then sends them in order', async () => {
   history.replaceState(null, '', '/?utm_source=mail&q=secret')
   const { client, sent } = start()
   history.replaceState(null, '', '/')
@@ -39,13 +39,15 @@ test('what came before the user was known follows in order', async () => {
   emit('tracker.trackEvent', { eventName: '' })
   emit('tracker.saveCampaignParams', { params: { utm_medium: 'poster', utm_source: 'poster' } })
   emit('LocationInfo.updated', place)
-  knows(true)
+  emitUser(true)
   await loaded()
   emit('tracker.trackEvent', { eventName: 'Last' })
   emit('tracker.updateSuperProperties', { Floor: undefined, Zone: '3 A' })
   expect(sent()).toEqual(['Page Hit', 'First', 'Last'])
   expect(client.registerOnce).toHaveBeenCalledWith({ utm_source: 'mail', utm_medium: 'poster' })
-  expect(client.register, 'of the last user only the campaign stays').toHaveBeenCalledWith({ utm_source: 'mail' })
+  expect(client.register, 'only the campaign properties of the previous user are kept').toHaveBeenCalledWith({
+    utm_source: 'mail',
+  })
   expect(client.unregister).toHaveBeenCalledWith('Floor')
   expect(client.register).toHaveBeenLastCalledWith({ Zone: '3 A' })
   expect(client.setUser).toHaveBeenCalledWith(
@@ -53,25 +55,25 @@ test('what came before the user was known follows in order', async () => {
   )
 })
 
-test('nothing leaves the app where people may not be followed', async () => {
+test('sends nothing while tracking is disabled for the user', async () => {
   const { client, load, sent } = start()
   emit('tracker.trackEvent', { eventName: 'Before' })
   emit('LocationInfo.updated', place)
-  knows(false)
+  emitUser(false)
   emit('tracker.trackEvent', { eventName: 'Meanwhile' })
   await loaded()
   expect(load).not.toHaveBeenCalled()
 
-  knows(true)
-  knows(false)
+  emitUser(true)
+  emitUser(false)
   await loaded()
-  expect(client.identify, 'they changed their mind while the client was on its way').not.toHaveBeenCalled()
+  expect(client.identify, 'tracking was disabled while the client was loading').not.toHaveBeenCalled()
 
-  knows(true)
+  emitUser(true)
   await loaded()
-  expect(sent(), 'what was said while it was forbidden is forgotten').toEqual(['Page Hit'])
+  expect(sent(), 'events from before tracking was enabled are dropped').toEqual(['Page Hit'])
 
-  knows(false)
+  emitUser(false)
   for (const call of Object.values(client)) if (vi.isMockFunction(call)) call.mockClear()
   emit('tracker.trackEvent', { eventName: 'After' })
   emit('tracker.updateUserProperties', { Favorites: 2 })
@@ -89,7 +91,7 @@ test.each([
 ])('%s %s is reported as %s', async (name, address, reported) => {
   const { client, tracker } = start()
   emit('LocationInfo.updated', place)
-  knows(true)
+  emitUser(true)
   await loaded()
   tracker.trackEvent('Error', { [name]: address })
   expect(client.track.mock.lastCall?.[1]).toEqual({ [name]: reported })

@@ -8,11 +8,11 @@ import type { LocationInfo } from '../../data/status/location-info'
 import type { Router } from '../../shell/routing/router'
 import type { AnalyticsClient } from './analytics-client'
 
-/** A client that never comes, because a browser blocks it, must not fill the memory of a lobby screen. */
-const LONGEST_QUEUE = 200
+/** Caps the queues: if the browser blocks the client, they would grow without limit on a kiosk. */
+const MAX_QUEUE_LENGTH = 200
 
-/** Properties with addresses in them, and how much of those may leave the app. */
-const ADDRESSES: Record<string, (text: string) => string> = {
+/** The properties that contain URLs, each with the function that redacts it. */
+const REDACTORS: Record<string, (text: string) => string> = {
   'Error Message': redactMessage,
   'Request URL': redactUrl,
   'URL Attempted': redactUrl,
@@ -26,7 +26,7 @@ const redact = (properties: Properties) =>
   Object.fromEntries(
     Object.entries(properties).map(([name, value]) => [
       name,
-      typeof value === 'string' ? (ADDRESSES[name]?.(value) ?? value) : value,
+      typeof value === 'string' ? (REDACTORS[name]?.(value) ?? value) : value,
     ]),
   )
 
@@ -35,13 +35,11 @@ const pick = (properties: Properties, keep: (name: string, value: unknown) => bo
   Object.fromEntries(Object.entries(properties).filter(([name, value]) => keep(name, value)))
 const campaign = (properties: Properties) => pick(properties, name => name.startsWith('utm_'))
 
-function hold<T>(queue: T[], next: T) {
-  if (queue.length < LONGEST_QUEUE) queue.push(next)
+function enqueue<T>(queue: T[], next: T) {
+  if (queue.length < MAX_QUEUE_LENGTH) queue.push(next)
 }
 
-/**
- * Tells the maker how the app is used, where the user's company allows it. What happens before that is known waits.
- */
+/** Sends usage analytics if the user's company allows tracking. Events are queued until the client has loaded. */
 export class Tracker {
   #client: AnalyticsClient | undefined
   #starting = false
@@ -49,7 +47,7 @@ export class Tracker {
   #place: LocationInfo | undefined
   #events: { eventName: string; properties: Properties; isLeaving: boolean }[] = []
   #superProperties: Properties[] = []
-  /** The router drops both from the address before the client comes. */
+  /** The referrer and campaign are read now, since the router removes them from the URL before the client loads. */
   readonly #referrerLink = new URLSearchParams(location.search).get('ref') ?? ''
   #campaign = campaign(Object.fromEntries(new URLSearchParams(location.search)))
 
@@ -59,7 +57,7 @@ export class Tracker {
     /** Loads the analytics service's client. */
     private readonly load: (token: string) => Promise<AnalyticsClient>,
   ) {
-    on('UserService.newUserInfoFromServer', user => this.#know(user))
+    on('UserService.newUserInfoFromServer', user => this.#setUser(user))
     on('LocationInfo.updated', place => {
       this.#place = place
       void this.#start()
@@ -75,18 +73,18 @@ export class Tracker {
     })
   }
 
-  /** One that leads out of the page is sent at once. */
+  /** With `isLeaving` (the user is navigating away), the event is sent immediately. */
   trackEvent(eventName: string, properties: Properties = {}, isLeaving = false) {
     if (eventName.length < 2 || this.#isForbidden) return
-    if (!this.#client) return hold(this.#events, { eventName, properties, isLeaving })
+    if (!this.#client) return enqueue(this.#events, { eventName, properties, isLeaving })
     this.#client.track(eventName, redact(properties), isLeaving)
     this.#client.setUser({ 'Last Activity': new Date().toISOString() })
   }
 
-  /** A property without a value is taken back. */
+  /** A property that is null or undefined is unregistered. */
   updateSuperProperties(properties: Properties) {
     if (this.#isForbidden) return
-    if (!this.#client) return hold(this.#superProperties, properties)
+    if (!this.#client) return enqueue(this.#superProperties, properties)
     for (const name of Object.keys(pick(properties, (_, value) => !isSet(value)))) this.#client.unregister(name)
     this.#client.register(pick(properties, (_, value) => isSet(value)))
   }
@@ -97,7 +95,7 @@ export class Tracker {
     this.#client.unsetUser(Object.keys(pick(properties, (_, value) => !isSet(value))))
   }
 
-  /** What brought somebody is known by the time the client runs, so later ones count only when forced. */
+  /** Stores UTM parameters. Once the client has loaded, further ones are ignored unless `force` is set. */
   saveCampaignParams(params: Properties, force = false) {
     if (this.#isForbidden) return
     if (!this.#client) this.#campaign = { ...campaign(params), ...this.#campaign }
@@ -105,21 +103,21 @@ export class Tracker {
   }
 
   reset({ keepUTM = false } = {}) {
-    const kept = keepUTM ? campaign(this.#client?.registered() ?? {}) : {}
+    const utmProperties = keepUTM ? campaign(this.#client?.registered() ?? {}) : {}
     this.#client?.reset()
-    if (Object.keys(kept).length) this.updateSuperProperties(kept)
+    if (Object.keys(utmProperties).length) this.updateSuperProperties(utmProperties)
   }
 
   get #isForbidden() {
     return this.#user !== undefined && !this.#user.enable_tracking
   }
 
-  /** A phone knows its own only when it is ready. */
+  /** A getter, because `phone.device` is only filled in once the phone is ready. */
   get #platform() {
     return this.phone.isMobileApp ? this.phone.device.platform : 'web'
   }
 
-  #know(user: WhoamiReply) {
+  #setUser(user: WhoamiReply) {
     this.#user = user
     if (!user.enable_tracking) {
       this.#events = []
@@ -145,7 +143,7 @@ export class Tracker {
 
   #begin(client: AnalyticsClient, user: WhoamiReply) {
     this.#client = client
-    // Of somebody who was here before only the campaign stays.
+    // Clears the previous user's data, except for the campaign properties.
     this.reset({ keepUTM: true })
     const { zoneIsValid, building, floorName, zoneName, zoneID } = this.#place ?? {}
     client.register({
@@ -175,7 +173,7 @@ export class Tracker {
     client.identify(id)
     client.setUser({
       'User Email Suffix': suffix,
-      // Nobody's address, but one for each.
+      // A pseudonymous address: unique per user, but not their real email.
       $email: `${id.slice(0, 12)}@${suffix}`,
       'User ID': id,
       [`Last Used ${this.#platform === 'web' ? 'Web' : this.#platform} App`]: new Date().toISOString(),

@@ -8,7 +8,7 @@ import { createFakePhone } from '../phone/fake-phone'
 import type { UserService } from '../session/user-service'
 import { ConnectivityErrorMsg } from './connectivity-error'
 
-const answered = shallowRef(true)
+const hasResponse = shallowRef(true)
 const updateInfo = vi.fn()
 const services = { StatusAPIPoller: { checkStatus: vi.fn() }, LocationDataService: { tryRefreshAll: vi.fn() } }
 let screen: ConnectivityErrorMsg
@@ -16,10 +16,10 @@ let screen: ConnectivityErrorMsg
 beforeEach(() => {
   vi.useFakeTimers()
   setActivePinia(createPinia())
-  answered.value = true
+  hasResponse.value = true
   screen = new ConnectivityErrorMsg(
     createFakePhone(),
-    { answered, updateInfo, getUserInfoThen: () => {} } as unknown as UserService,
+    { hasResponse, updateInfo, getUserInfoThen: () => {} } as unknown as UserService,
     { initialize: () => {} } as InitService,
     services as unknown as ConstructorParameters<typeof ConnectivityErrorMsg>[3],
   )
@@ -29,18 +29,18 @@ const seconds = async (count: number) => {
   await vi.advanceTimersByTimeAsync(count * 1000)
 }
 
-test('a silent server is named after 20 seconds, and forgiven when it speaks', async () => {
-  answered.value = false
+test('shows the error after 20 seconds without a response, and hides it when one arrives', async () => {
+  hasResponse.value = false
   await seconds(19)
   expect(screen.showMessage).toBe(false)
   await seconds(1)
   expect(screen.showMessage).toBe(true)
-  answered.value = true
+  hasResponse.value = true
   await nextTick()
   expect(screen.showMessage).toBe(false)
 })
 
-test('an answer takes back its own silence, not another failure', async () => {
+test('keeps the error after a late response if another request has failed', async () => {
   useCurrentFeatures().polling = true
   await seconds(20)
   emit('AppLoadError', { 'Error Code': 500 })
@@ -52,15 +52,15 @@ test('an answer takes back its own silence, not another failure', async () => {
   expect(updateInfo).toHaveBeenCalledWith(true)
 })
 
-test('a failure is over once somebody has signed in', () => {
+test('clears a load error after a successful sign-in', () => {
   emit('AppLoadError', {})
   expect(screen.showMessage).toBe(true)
   emit('AuthenticateSuccess')
   expect(screen.showMessage).toBe(false)
 })
 
-test('a second try that meets silence again is not left alone with it', async () => {
-  answered.value = false
+test('shows the error again when the retry also gets no response', async () => {
+  hasResponse.value = false
   await seconds(20)
   screen.tryAgain()
   expect(screen.showMessage).toBe(false)

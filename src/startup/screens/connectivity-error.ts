@@ -17,11 +17,11 @@ declare module '../../base/services' {
   }
 }
 
-const PATIENCE = 20000
+const RESPONSE_TIMEOUT = 20000
 
-/** Covers the app while it cannot reach its server, and says what to do. */
+/** State and actions of the full-screen error that is shown while the server is unreachable. */
 export class ConnectivityErrorMsg {
-  /** What keeps the screen up; a late answer takes back only its own reason. */
+  /** The reasons for showing the error. A late response removes only its own reason. */
   readonly #reasons = shallowReactive(new Set<string>())
   readonly #attempts = ref(0)
 
@@ -33,7 +33,7 @@ export class ConnectivityErrorMsg {
   ) {
     on('AppLoadError', properties => this.#raise('failure', properties))
     on('AuthenticateSuccess', () => this.#reasons.delete('failure'))
-    this.#raiseWhileMissing('/whoami', () => !userService.answered.value)
+    this.#raiseWhileMissing('/whoami', () => !userService.hasResponse.value)
     this.#raiseWhileMissing('/current_features/', () => useCurrentFeatures().polling && !useCurrentFeatures().known)
     watch(
       () => useApp().onLine,
@@ -54,7 +54,7 @@ export class ConnectivityErrorMsg {
     trackEvent('Error', { 'Error Name': 'App Load Error', ...properties })
   }
 
-  /** Without an answer the app would show its loader for ever, without a word. */
+  /** Shows the error if a response is overdue. Otherwise the app would show its loader forever. */
   #raiseWhileMissing(path: string, isMissing: () => boolean) {
     let timer: number | undefined
     watch(
@@ -62,7 +62,10 @@ export class ConnectivityErrorMsg {
       ([missing]) => {
         clearTimeout(timer)
         if (!missing) return void this.#reasons.delete(path)
-        timer = window.setTimeout(() => this.#raise(path, { 'Error Message': `No answer to ${path}` }), PATIENCE)
+        timer = window.setTimeout(
+          () => this.#raise(path, { 'Error Message': `No answer to ${path}` }),
+          RESPONSE_TIMEOUT,
+        )
       },
       { immediate: true },
     )
@@ -85,7 +88,7 @@ export class ConnectivityErrorMsg {
       localStorage.clear()
       sessionStorage.clear()
     } catch {
-      // What cannot be read cannot keep anybody signed in.
+      // Storage is unavailable, so it holds no session data to clear.
     }
     if (!this.phone.isMobileApp) return leavePage()
     await this.phone.clearCookies().catch(console.warn)

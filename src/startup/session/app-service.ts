@@ -11,7 +11,7 @@ import type { AuthenticateLink } from './sign-in/sign-in'
 
 declare module '../../base/events' {
   interface Events {
-    /** Somebody has just signed in on the phone. */
+    /** The user has just signed in on the phone. */
     AuthenticateSuccess: undefined
   }
 }
@@ -21,19 +21,19 @@ declare module '../../base/services' {
   }
 }
 
-/** Kept over the restart that follows a log-out: the login page that says why. */
+/** Tab storage key for the login URL that explains a logout. The value survives the reload that follows the logout. */
 const NEXT_LOGIN = 'nextLoginPage'
 
 /** Signs out on the web. */
 export function leavePage() {
-  // The browser's back button would bring the page back as it was, with the name of who has left.
+  // The back/forward cache would otherwise restore the page with the signed-out user's data.
   window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
   location.assign('/logout/')
 }
 
-/** The ways into the app and out of it; on the phone people sign in on the server's own pages, in a browser over it. */
+/** Handles sign-in, logout and external links. On the phone, users sign in on server pages in the in-app browser. */
 export class AppService {
-  /** Only the phone has it. */
+  /** Undefined in the web build. */
   browser: SignInBrowser | undefined
   #leaving = false
 
@@ -46,43 +46,43 @@ export class AppService {
     return this.browser?.isSignedIn ?? false
   }
 
-  /** Follows a link: pages open in the browser over the app, everything else where the system opens it. */
+  /** Opens web pages in the in-app browser, and passes other links (such as `tel:`) to the OS. */
   async openInAppBrowser(address: string, useSystemBrowser = false) {
     await this.phone.ready
     if (address.startsWith('/logout/')) return this.logOut(address)
     const url = outsideAddress(address)
     if (!url) return
-    if (isPage(url) && !useSystemBrowser) this.browser?.happen({ type: 'open', url: url.href })
+    if (isPage(url) && !useSystemBrowser) this.browser?.dispatch({ type: 'open', url: url.href })
     else this.phone.openInSystemBrowser(url.protocol === 'tel:' ? `tel:${address.replace(/[^\d+]/g, '')}` : url.href)
   }
 
   closeInAppBrowser() {
-    this.browser?.happen({ type: 'close' })
+    this.browser?.dispatch({ type: 'close' })
   }
 
-  /** The server knows nobody: a link that the app was opened with gets its chance, else the login page comes. */
+  /** Starts sign-in: uses a pending authentication link if there is one, and otherwise opens the login page. */
   signIn() {
     void this.router.go('splash')
     const page = tabStorage.get(NEXT_LOGIN)
     tabStorage.remove(NEXT_LOGIN)
-    this.browser?.happen(page ? { type: 'open', url: page } : { type: 'refused' })
+    this.browser?.dispatch(page ? { type: 'open', url: page } : { type: 'refused' })
   }
 
-  /** Back to the first login page. */
+  /** Restarts sign-in at the first login page. */
   startOver() {
-    this.browser?.happen({ type: 'startOver' })
+    this.browser?.dispatch({ type: 'startOver' })
   }
 
-  /** The server knows the user, so no link is needed any more. */
-  recognise() {
-    this.browser?.happen({ type: 'recognised' })
+  /** Records that the server has accepted the session, and discards any pending authentication link. */
+  confirmSession() {
+    this.browser?.dispatch({ type: 'recognised' })
   }
 
   setAuthenticateURL(link: AuthenticateLink) {
-    this.browser?.happen({ type: 'linkArrived', link })
+    this.browser?.dispatch({ type: 'linkArrived', link })
   }
 
-  /** @param address May name a problem, which the login page then shows. */
+  /** @param address The logout URL. It may have a `problem` parameter, which the login page then shows. */
   async logOut(address = '/logout/') {
     if (this.#leaving) return
     this.#leaving = true
@@ -106,9 +106,9 @@ export class AppService {
     }
   }
 
-  /** The server refused a request because the session is gone. */
-  logOutRefused(url: string) {
-    // Before anybody has signed in on the phone, the login page comes by itself.
+  /** Logs out after a 403 response, which means that the session has expired. */
+  logOutAfter403(url: string) {
+    // Before sign-in on the phone a 403 is expected, and `UserService` opens the login page.
     if (this.#leaving || this.browser?.isSignedIn === false) return
     trackEvent('User Logout via 403', { 'URL Attempted': url })
     emit('tracker.reset')

@@ -18,12 +18,12 @@ beforeEach(() => {
 })
 const touch = () => document.body.click()
 
-test('the time since the last touch counts, whatever else happens', async () => {
+test('expires relative to the last activity, even if start is called again', async () => {
   idle.start(600)
   await vi.advanceTimersByTimeAsync(9 * MINUTE)
   touch()
   await vi.advanceTimersByTimeAsync(9 * MINUTE)
-  // A new record of the user arrives.
+  // Simulates a refresh of the user info, which calls `start` again.
   idle.start(600)
   expect(expired).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(MINUTE + 1000)
@@ -31,7 +31,7 @@ test('the time since the last touch counts, whatever else happens', async () => 
   expect(requests.mock.calls[0]![0]).toBe('/logout/')
 })
 
-test('a device that slept notices when it wakes, whatever is touched first', async () => {
+test('expires after the device slept past the timeout, even if the user clicks on waking', async () => {
   idle.start(600)
   vi.setSystemTime(Date.now() + 20 * MINUTE)
   touch()
@@ -39,7 +39,7 @@ test('a device that slept notices when it wakes, whatever is touched first', asy
   expect(expired).toHaveBeenCalledOnce()
 })
 
-test('a lobby screen waits for its first visitor', async () => {
+test('does not expire on a kiosk before the first interaction', async () => {
   kiosk = true
   idle.start(600)
   await vi.advanceTimersByTimeAsync(60 * MINUTE)
@@ -49,12 +49,12 @@ test('a lobby screen waits for its first visitor', async () => {
   expect(expired).toHaveBeenCalledOnce()
 })
 
-test('a session that the server could not end is ended before anything else', async () => {
+test('retries a failed logout until the server confirms it', async () => {
   requests.mockRejectedValue(new TypeError('no network'))
   idle.start(600)
   await vi.advanceTimersByTimeAsync(10 * MINUTE + 1000)
-  await expect(idle.endForgottenSession()).rejects.toThrow()
+  await expect(idle.sendPendingLogout()).rejects.toThrow()
   requests.mockResolvedValue(new Response('{}'))
-  expect(await idle.endForgottenSession()).toBe(true)
-  expect(await idle.endForgottenSession()).toBe(false)
+  expect(await idle.sendPendingLogout()).toBe(true)
+  expect(await idle.sendPendingLogout()).toBe(false)
 })

@@ -3,96 +3,97 @@ import { LONGEST_DELAY } from '../../base/poller'
 import { tabStorage } from '../../base/storage'
 
 const DEFAULT_TIMEOUT = 180 * 24 * 3600
-const TOUCHES = ['load', 'click', 'keypress', 'change'] as const
-/** Kept for the tab: the session has ended for the user, but the server has not heard of it. */
-const FORGOTTEN = 'sessionToEnd'
+const ACTIVITY_EVENTS = ['load', 'click', 'keypress', 'change'] as const
+/** Tab storage key. Set while the session has timed out locally but the logout request has not yet succeeded. */
+const PENDING_LOGOUT = 'sessionToEnd'
 
 interface Options {
-  /** A lobby screen waits for its first visitor. */
+  /** A kiosk does not time out before its first interaction. */
   isKiosk: () => boolean
-  /** The session is over. */
+  /** Called when the session times out. */
   expired: () => void
 }
 
-/** Ends the session of somebody who has left their screen. */
+/** Logs the user out after a period of inactivity. */
 export class IdleTimeout {
   #timeout = 0
   #timer: number | undefined
   #lastActivity = 0
-  #touched = false
-  /** The other tabs share the session, so a touch there counts here. */
+  #hadActivity = false
+  /** All tabs share the session, so activity in one tab counts for all. */
   readonly #otherTabs = new BroadcastChannel('auralo-touched')
 
   constructor(private readonly options: Options) {}
 
-  /** Every record of the user brings the time-out anew; the time since the last touch goes on counting. */
+  /** Sets the timeout. Called on every user info response; calling it again does not reset the idle time. */
   start(seconds?: number | null) {
     if (!this.#timeout) {
       this.#lastActivity = Date.now()
-      for (const touch of TOUCHES) window.addEventListener(touch, this.#touch, { capture: true, passive: true })
+      for (const type of ACTIVITY_EVENTS)
+        window.addEventListener(type, this.#onActivity, { capture: true, passive: true })
       document.addEventListener('visibilitychange', this.check)
-      this.#otherTabs.onmessage = this.#noteTouch
+      this.#otherTabs.onmessage = this.#recordActivity
     }
     this.#timeout = Math.min((seconds || DEFAULT_TIMEOUT) * 1000, LONGEST_DELAY)
     this.check()
   }
 
-  readonly #touch = () => {
-    // Of a session that is over, no touch brings anything back.
+  readonly #onActivity = () => {
+    // Activity after the deadline must not revive the session.
     if (this.#isOver()) return this.check()
-    this.#noteTouch()
+    this.#recordActivity()
     this.#otherTabs.postMessage(null)
   }
 
-  readonly #noteTouch = () => {
-    this.#touched = true
+  readonly #recordActivity = () => {
+    this.#hadActivity = true
     this.#lastActivity = Date.now()
   }
 
-  /** Timers of a sleeping device are late, so the clock decides; also called when the app comes back. */
+  /** Compares against the clock, since timers fire late after device sleep. Also called when the app resumes. */
   readonly check = () => {
     clearTimeout(this.#timer)
     if (!this.#timeout) return
     const left = this.#lastActivity + this.#timeout - Date.now()
-    // Touches in other tabs that this one slept through are still on their way.
+    // Waits a second before expiring: activity messages from other tabs may still be queued after sleep.
     if (this.#isOver()) this.#timer = window.setTimeout(() => (this.#isOver() ? this.#expire() : this.check()), 1000)
     else this.#timer = window.setTimeout(this.check, left > 0 ? left : this.#timeout)
   }
 
   #isOver() {
-    return Date.now() >= this.#lastActivity + this.#timeout && (this.#touched || !this.options.isKiosk())
+    return Date.now() >= this.#lastActivity + this.#timeout && (this.#hadActivity || !this.options.isKiosk())
   }
 
   #expire() {
     this.#stop()
-    tabStorage.set(FORGOTTEN, 'true')
-    this.endForgottenSession().catch(() => {})
+    tabStorage.set(PENDING_LOGOUT, 'true')
+    this.sendPendingLogout().catch(() => {})
     this.options.expired()
   }
 
   #stop() {
     this.#timeout = 0
-    for (const touch of TOUCHES) window.removeEventListener(touch, this.#touch, { capture: true })
+    for (const type of ACTIVITY_EVENTS) window.removeEventListener(type, this.#onActivity, { capture: true })
     document.removeEventListener('visibilitychange', this.check)
     this.#otherTabs.onmessage = null
   }
 
   /**
-   * Tells the server what it has not heard yet, and whether there was anything to tell. Rejects while the server cannot
-   * be reached; nobody may go on with that session before.
+   * Sends the logout request for a timed-out session, if one is pending, and returns whether one was. Rejects if the
+   * request fails; the caller must not use the session in that case.
    */
-  async endForgottenSession(): Promise<boolean> {
-    if (!tabStorage.get(FORGOTTEN)) return false
+  async sendPendingLogout(): Promise<boolean> {
+    if (!tabStorage.get(PENDING_LOGOUT)) return false
     await request('host', 'GET', '/logout/').catch((error: unknown) => {
-      // The server ended it by itself.
+      // A 403 means that the session has already ended on the server.
       if (statusOf(error) !== 403) throw error
     })
-    this.forgetSession()
+    this.clearPendingLogout()
     return true
   }
 
-  /** Somebody has signed in anew: their session is not the one to end. */
-  forgetSession() {
-    tabStorage.remove(FORGOTTEN)
+  /** Also called after a new sign-in, so that the new session is not logged out. */
+  clearPendingLogout() {
+    tabStorage.remove(PENDING_LOGOUT)
   }
 }

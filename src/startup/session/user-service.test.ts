@@ -7,24 +7,24 @@ import { createFakePhone } from '../phone/fake-phone'
 import { IdleTimeout } from './idle-timeout'
 import { UserService } from './user-service'
 
-/** Requests on their way, oldest first; each test answers them in its own order. */
-let asked: { url: string; answer: (status: number, body?: unknown) => Promise<void> }[]
+/** Captured requests, oldest first. Each test chooses the order of the responses. */
+let requests: { url: string; respond: (status: number, body?: unknown) => Promise<void> }[]
 const signIn = vi.fn()
-const told: string[] = []
+const notified: string[] = []
 let service: UserService
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2026-12-21T09:00:00Z') })
   setActivePinia(createPinia())
   sessionStorage.clear()
-  asked = []
-  told.length = 0
+  requests = []
+  notified.length = 0
   signIn.mockClear()
   vi.stubGlobal('fetch', (url: string) => {
     return new Promise((resolve, reject) => {
-      asked.push({
+      requests.push({
         url,
-        answer: async (status, body = {}) => {
+        respond: async (status, body = {}) => {
           if (status) resolve(new Response(JSON.stringify(body), { status }))
           else reject(new TypeError('no network'))
           await vi.advanceTimersByTimeAsync(0)
@@ -32,7 +32,7 @@ beforeEach(() => {
       })
     })
   })
-  // The services of the other tests are no tabs of this one.
+  // Stubbed so that the services of earlier tests do not act as other tabs.
   vi.stubGlobal(
     'BroadcastChannel',
     class {
@@ -45,39 +45,39 @@ beforeEach(() => {
     signIn,
   })
   service.registerCallbacks(
-    user => told.push(user.email),
-    () => told.push('nobody'),
+    user => notified.push(user.email),
+    () => notified.push('nobody'),
   )
 })
 
 const ada: Partial<WhoamiReply> = { email: 'ada@birch.test', first_name: 'Ada' }
 const bo: Partial<WhoamiReply> = { email: 'bo@birch.test', first_name: 'Bo' }
-const ask = async (force?: boolean) => {
+const fetchUser = async (force?: boolean) => {
   const result = service.updateInfo(force)
   await vi.advanceTimersByTimeAsync(0)
   return result
 }
 
-test('whoever waits through a missing network gets the user in the end', async () => {
-  await ask()
-  service.getUserInfoThen(user => told.push(`waited for ${user.first_name}`))
-  expect(await ask()).toBe(-1)
-  await asked[0]!.answer(0)
-  expect(told).toEqual([])
+test('retries after a network error and then calls the waiting callbacks', async () => {
+  await fetchUser()
+  service.getUserInfoThen(user => notified.push(`waited for ${user.first_name}`))
+  expect(await fetchUser()).toBe(-1)
+  await requests[0]!.respond(0)
+  expect(notified).toEqual([])
   await vi.advanceTimersByTimeAsync(2000)
-  await asked[1]!.answer(200, ada)
-  expect(told).toEqual(['ada@birch.test', 'waited for Ada'])
+  await requests[1]!.respond(200, ada)
+  expect(notified).toEqual(['ada@birch.test', 'waited for Ada'])
   expect(useUserInfo().firstName).toBe('Ada')
 })
 
-test.each([403, 200])('a late answer (%i) from before the sign-in changes nothing after it', async status => {
-  await ask()
-  service.getUserInfoThen(user => told.push(`waited for ${user.first_name}`))
-  await ask(true)
-  await asked[1]!.answer(200, bo)
-  await asked[0]!.answer(status, ada)
+test.each([403, 200])('ignores a stale response (%i) to a request from before sign-in', async status => {
+  await fetchUser()
+  service.getUserInfoThen(user => notified.push(`waited for ${user.first_name}`))
+  await fetchUser(true)
+  await requests[1]!.respond(200, bo)
+  await requests[0]!.respond(status, ada)
   expect(signIn).not.toHaveBeenCalled()
-  expect(told).toEqual(['bo@birch.test', 'waited for Bo'])
+  expect(notified).toEqual(['bo@birch.test', 'waited for Bo'])
   expect([service.getUserInfo().email, useUserInfo().firstName]).toEqual([bo.email, 'Bo'])
 })
 
@@ -86,57 +86,69 @@ test.each([
   { status: 405, raised: ['not compatible'], again: true },
   { status: 406, raised: [], again: false },
   { status: 500, raised: ['cannot load'], again: true },
-])('$status on the first question', async ({ status, raised, again }) => {
+])('a $status on the first request raises $raised (retries: $again)', async ({ status, raised, again }) => {
   const received: string[] = []
   signIn.mockImplementation(() => received.push('sign in'))
-  const forget = [
+  const unsubscribe = [
     on('NonCompatibleError', () => received.push('not compatible')),
     on('AppLoadError', () => received.push('cannot load')),
   ]
-  await ask()
-  await asked[0]!.answer(status)
+  await fetchUser()
+  await requests[0]!.respond(status)
   expect(received).toEqual(raised)
-  expect(told).toEqual(['nobody'])
+  expect(notified).toEqual(['nobody'])
   await vi.advanceTimersByTimeAsync(2000)
-  expect(asked.length > 1).toBe(again)
-  expect(await ask(true)).toBe(status === 406 ? -1 : undefined)
-  forget.forEach(end => end())
+  expect(requests.length > 1).toBe(again)
+  expect(await fetchUser(true)).toBe(status === 406 ? -1 : undefined)
+  unsubscribe.forEach(off => off())
 })
 
-test('the search key is renewed before its end; one that is already over is not asked for without pause', async () => {
+test('refreshes the search key before it expires, and at most once a minute if it has expired', async () => {
   const stale = { ...ada, algolia_token_valid_until: Date.now() / 1000 - 3600 }
-  await ask()
+  await fetchUser()
   for (let minute = 0; minute < 3; minute++) {
-    await asked.at(-1)!.answer(200, stale)
+    await requests.at(-1)!.respond(200, stale)
     await vi.advanceTimersByTimeAsync(60000)
   }
-  expect(asked).toHaveLength(4)
-  expect(told, 'a renewed key is no new user').toEqual(['ada@birch.test'])
-  await asked.at(-1)!.answer(200, { ...ada, algolia_token_valid_until: Date.now() / 1000 + 3600 })
+  expect(requests).toHaveLength(4)
+  expect(notified, 'refreshing the key does not call the callbacks again').toEqual(['ada@birch.test'])
+  await requests.at(-1)!.respond(200, { ...ada, algolia_token_valid_until: Date.now() / 1000 + 3600 })
   await vi.advanceTimersByTimeAsync(58 * 60000)
-  expect(asked).toHaveLength(4)
+  expect(requests).toHaveLength(4)
   await vi.advanceTimersByTimeAsync(60000)
-  expect(asked).toHaveLength(5)
+  expect(requests).toHaveLength(5)
 })
 
-test('whoever is somebody else by now does not go on as before', async () => {
+test('resets the app when the server returns a different user', async () => {
   const received: string[] = []
-  const forget = on('InitService.reset', () => received.push('started anew'))
-  await ask()
-  await asked[0]!.answer(200, ada)
-  await ask()
-  await asked[1]!.answer(200, ada)
+  const unsubscribe = on('InitService.reset', () => received.push('started anew'))
+  await fetchUser()
+  await requests[0]!.respond(200, ada)
+  await fetchUser()
+  await requests[1]!.respond(200, ada)
   expect(received).toEqual([])
-  await ask()
-  await asked[2]!.answer(200, bo)
+  await fetchUser()
+  await requests[2]!.respond(200, bo)
   expect(received).toEqual(['started anew'])
-  forget()
+  unsubscribe()
 })
 
-test.each(['Please accept our terms', {}])('%j of some gateway is not a user', async reply => {
-  await ask()
-  await asked[0]!.answer(200, reply)
-  expect(told).toEqual([])
+test('accepts a user without an email, and resets when another one takes their place', async () => {
+  const reset = vi.fn()
+  const unsubscribe = on('InitService.reset', reset)
+  await fetchUser()
+  await requests[0]!.respond(200, { email: null, encrypted_user_id: 'u1' })
+  expect(useUserInfo().encryptedUserId).toBe('u1')
+  await fetchUser()
+  await requests[1]!.respond(200, { email: null, encrypted_user_id: 'u2' })
+  expect(reset).toHaveBeenCalledOnce()
+  unsubscribe()
+})
+
+test.each(['Please accept our terms', {}])('retries when a 200 response is not a user: %j', async reply => {
+  await fetchUser()
+  await requests[0]!.respond(200, reply)
+  expect(notified).toEqual([])
   await vi.advanceTimersByTimeAsync(2000)
-  expect(asked).toHaveLength(2)
+  expect(requests).toHaveLength(2)
 })

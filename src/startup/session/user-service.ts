@@ -1,6 +1,6 @@
-import { looseObject, string } from 'valibot'
+import { check, fallback, looseObject, pipe, string } from 'valibot'
 import { shallowRef, type ShallowRef } from 'vue'
-import { parseReply } from '../../base/parse-reply'
+import { parsePartialReply } from '../../base/parse-reply'
 import { emit } from '../../base/events'
 import { http, request, statusOf } from '../../base/http'
 import { createRequestGuard } from '../../base/request-guard'
@@ -14,7 +14,7 @@ import type { IdleTimeout } from './idle-timeout'
 declare module '../../base/events' {
   interface Events {
     'UserService.newUserInfoFromServer': WhoamiReply
-    /** The server refuses this app. */
+    /** The server rejects this app as incompatible (405). */
     NonCompatibleError: undefined
   }
 }
@@ -29,43 +29,48 @@ type Failure = () => void
 type UserRecord = Partial<WhoamiReply>
 type AnyWhoamiReply = WhoamiReply & { algoliaTokenValidUntil?: number; sessionTimeout?: number }
 
-const aUser = looseObject({ email: string() })
+/** Some accounts have no e-mail address. */
+const identityOf = (user: UserRecord) => user.email || user.encrypted_user_id
+const userSchema = pipe(
+  looseObject({ email: fallback(string(), '') }),
+  check(user => Boolean(identityOf(user))),
+)
 const RETRY = 2000
 
 interface Dependencies {
   phone: Phone
   idleTimeout: IdleTimeout
-  /** Nobody is signed in on the phone. */
+  /** Starts sign-in on the phone; called after a 403. */
   signIn: () => void
 }
 
-/** Asks the server who is signed in, and tells everybody who waits for it. */
+/** Fetches the signed-in user from `/whoami` and notifies the registered callbacks. */
 export class UserService {
-  /** The newest question has had an answer of any kind. */
-  readonly answered: ShallowRef<boolean>
+  /** Whether the first or the latest forced request has received a response, with any status. */
+  readonly hasResponse: ShallowRef<boolean>
   #record: UserRecord = { disable_websockets: true }
-  /** What those who wait are told: nothing yet, or how the first or last forced question ended. */
-  #outcome: 'unasked' | 'pending' | 'fulfilled' | 'rejected' = 'unasked'
+  /** The result of the first or the latest forced request, as `getUserInfoThen` reports it. */
+  #outcome: 'idle' | 'pending' | 'fulfilled' | 'rejected' = 'idle'
   #waiting: { success: Success; failure: Failure }[] = []
   readonly #registered: { success: Success; failure: Failure }[] = []
   readonly #beginRequest = createRequestGuard()
-  #asking = false
+  #inFlight = false
   #lastFailed = false
   #unsupported = false
   #retry: number | undefined
-  #keyLasts = 0
-  readonly #keyRenewal = new Poller(
+  #keyRefreshDelay = 0
+  readonly #keyRefresh = new Poller(
     () => Promise.resolve(this.updateInfo()),
-    () => this.#keyLasts,
+    () => this.#keyRefreshDelay,
   )
-  /** They share the session, and somebody else may sign in there. */
+  /** All tabs share the session, and a different user may sign in from another tab. */
   readonly #otherTabs = new BroadcastChannel('auralo-user')
 
   constructor(private readonly deps: Dependencies) {
-    this.#otherTabs.onmessage = ({ data }) => this.#compare(data)
-    // The phone shows nothing before it knows the user, so there the wait begins with the start.
-    this.answered = shallowRef(!deps.phone.isMobileApp)
-    // Whoever comes back from the store without a newer app is offered the way there again.
+    this.#otherTabs.onmessage = ({ data }) => this.#resetIfUserChanged(data)
+    // The phone shows nothing until the user is known, so it counts as waiting for a response from the start.
+    this.hasResponse = shallowRef(!deps.phone.isMobileApp)
+    // If the user returns from the app store without upgrading, a new request shows the upgrade prompt again.
     deps.phone.onResume(() => {
       if (!this.#unsupported) return
       this.#unsupported = false
@@ -78,45 +83,45 @@ export class UserService {
   }
 
   /**
-   * Asks unless a question is on its way. A forced one overtakes that: whoever waited for the old answer gets the new
-   * one, and the old answer changes nothing any more. Gives -1 when it asks nothing.
+   * Fetches the user unless a request is in flight. With `force`, a new request replaces that one: waiting callbacks
+   * get the new response and the stale one is ignored. Returns -1 if no request is sent.
    */
   updateInfo(force = false): -1 | undefined {
-    if (this.#unsupported || (this.#asking && !force)) return -1
-    if (force || this.#outcome === 'unasked') {
+    if (this.#unsupported || (this.#inFlight && !force)) return -1
+    if (force || this.#outcome === 'idle') {
       this.#outcome = 'pending'
-      this.answered.value = false
+      this.hasResponse.value = false
     }
     void this.#request()
   }
 
-  /** Hears how the present question ends; only after the first `updateInfo`. */
+  /** Calls back once with the result of the current request. Call `updateInfo` first. */
   getUserInfoThen(success: Success, failure: Failure = () => {}) {
     if (this.#outcome === 'fulfilled') success(this.#record as WhoamiReply)
     else if (this.#outcome === 'rejected') failure()
     else this.#waiting.push({ success, failure })
   }
 
-  /** Hears of every user from now on, and of one who is already known at once. */
+  /** Adds permanent callbacks. If a result is already known, the matching callback runs immediately. */
   registerCallbacks(success: Success, failure: Failure = () => {}) {
     this.#registered.push({ success, failure })
     if (this.#lastFailed) failure()
-    else if (this.#record.email) success(this.#record as WhoamiReply)
+    else if (identityOf(this.#record)) success(this.#record as WhoamiReply)
   }
 
   async #request() {
     const isNewest = this.#beginRequest()
-    this.#asking = true
+    this.#inFlight = true
     clearTimeout(this.#retry)
     const { idleTimeout, phone } = this.deps
     try {
-      // On the web the server now answers the page's address with its login page.
-      if ((await idleTimeout.endForgottenSession()) && !phone.isMobileApp) return location.reload()
+      // After the logout, reloading the web page leads to the login page.
+      if ((await idleTimeout.sendPendingLogout()) && !phone.isMobileApp) return location.reload()
     } catch {
       return void (isNewest() && this.#fail(0))
     }
     try {
-      const reply = parseReply<AnyWhoamiReply>(aUser, await request('host', 'GET', `/whoami?${Date.now()}`))
+      const reply = parsePartialReply<AnyWhoamiReply>(userSchema, await request('host', 'GET', `/whoami?${Date.now()}`))
       if (isNewest()) this.#succeed(reply)
     } catch (error) {
       if (isNewest()) this.#fail(statusOf(error))
@@ -124,35 +129,36 @@ export class UserService {
   }
 
   #succeed(reply: AnyWhoamiReply) {
-    this.#asking = false
+    this.#inFlight = false
     this.#lastFailed = false
     replaceUserInfo(reply)
-    this.#renewKeyBefore(reply.algoliaTokenValidUntil ?? reply.algolia_token_valid_until)
+    this.#scheduleKeyRefresh(reply.algoliaTokenValidUntil ?? reply.algolia_token_valid_until)
     this.deps.idleTimeout.start(reply.sessionTimeout ?? reply.session_timeout)
-    this.answered.value = true
-    // On the phone a screen that says what went wrong is up, and its "Try Again" asks anew.
-    const told = this.#outcome === 'fulfilled' || (this.#outcome === 'rejected' && this.deps.phone.isMobileApp)
-    if (told) return this.#compare(reply.email)
+    this.hasResponse.value = true
+    // After a failure the phone shows an error screen; callbacks run only after its "Try Again" forces a request.
+    const isSettled = this.#outcome === 'fulfilled' || (this.#outcome === 'rejected' && this.deps.phone.isMobileApp)
+    if (isSettled) return this.#resetIfUserChanged(identityOf(reply))
     this.#outcome = 'fulfilled'
     this.#record = reply
-    this.#otherTabs.postMessage(reply.email)
+    this.#otherTabs.postMessage(identityOf(reply))
     emit('UserService.newUserInfoFromServer', reply)
     for (const { success } of [...this.#registered, ...this.#waiting.splice(0)]) success(reply)
   }
 
-  /** Nothing that the page has learnt of one user may be shown to another, or saved for them. */
-  #compare(email: unknown) {
-    if (this.#record.email && email !== this.#record.email) emit('InitService.reset')
+  /** Resets the app if the user has changed, so that one user's data is never shown to or saved for another. */
+  #resetIfUserChanged(identity: unknown) {
+    const known = identityOf(this.#record)
+    if (known && identity !== known) emit('InitService.reset')
   }
 
-  /** @param status 0 = no answer: perhaps the network is not up yet, so those who wait go on waiting. */
+  /** @param status 0 means no response. The network may not be up yet, so waiting callbacks stay queued. */
   #fail(status: number) {
     const { phone, signIn } = this.deps
-    this.#asking = false
+    this.#inFlight = false
     if (phone.isMobileApp && status === 406) this.#unsupported = true
     if (status !== 403) this.#retry = window.setTimeout(() => this.updateInfo(), RETRY)
     if (!status) return
-    this.answered.value = true
+    this.hasResponse.value = true
     this.#lastFailed = true
     if (this.#outcome !== 'pending') return
     this.#outcome = 'rejected'
@@ -170,11 +176,11 @@ export class UserService {
     for (const { failure } of [...this.#registered, ...this.#waiting.splice(0)]) failure()
   }
 
-  /** A minute before the key to the hosted search ends; one that is over already must not make the app ask all the time. */
-  #renewKeyBefore(end: number | undefined) {
-    this.#keyRenewal.stop()
+  /** Refetches the user a minute before the hosted search key expires, but at most once a minute. */
+  #scheduleKeyRefresh(end: number | undefined) {
+    this.#keyRefresh.stop()
     if (!end) return
-    this.#keyLasts = Math.max(end * 1000 - MINUTE - Date.now(), MINUTE)
-    this.#keyRenewal.postpone()
+    this.#keyRefreshDelay = Math.max(end * 1000 - MINUTE - Date.now(), MINUTE)
+    this.#keyRefresh.postpone()
   }
 }

@@ -11,7 +11,7 @@ const leaves: Pick<StageElement, 'opacity'> = { opacity: [[0, 851, 1, 0]] }
 const balloon = (color: string, x: number, ...y: Change[]): StageElement => ({ picture: Balloon, color, x, y })
 
 export const comfortable = {
-  'auralo1.2': { elements: inTransit(man, 'neutral'), end: 9000, repeatsFrom: 3000, telling: 4000 },
+  'auralo1.2': { elements: inTransit(man, 'neutral'), end: 9000, repeatsFrom: 3000, stillTime: 4000 },
   'auralo-balloons': {
     elements: [
       balloon(
@@ -59,12 +59,12 @@ export const comfortable = {
           [3922, 4836, 1, 0],
         ],
       },
-      // White on white where there is no face.
+      // This smile is white, so it is invisible against the background while the face is hidden.
       { picture: FaceSmile, x: 306, y: 119, scale: [[1273, 3922, 1, 1.75]] },
       { ...fan, ...leaves },
     ],
     end: 15382,
     repeatsFrom: 10255,
-    telling: 8400,
+    stillTime: 8400,
   },
 } satisfies Record<string, Composition>

@@ -37,7 +37,7 @@ const runs: Run[][] = [
   ],
 ]
 
-/** What the occupant says travels to the fan. */
+/** The scene in which the occupant's vote travels to the fan. */
 export const inTransit = (who: StageElement, vote: VoteTone): StageElement[] => [
   wayToTheFan,
   ...runs.map(run => message(vote, ...run)),
@@ -45,11 +45,11 @@ export const inTransit = (who: StageElement, vote: VoteTone): StageElement[] => 
   fan,
 ]
 
-/** The building takes it up and starts the fan. */
+/** The scene in which the building accepts the vote and starts the fan. */
 const switchingOver = (who: StageElement, tone: Tone): StageElement[] => [
   who,
   { ...wayToTheFan, opacity: [[0, 2172, 1, 0]] },
-  // Where it repeats, fan and spinner have gone on by whole blades and arcs.
+  // During one loop the fan and the spinner turn by whole blades and arcs, so the loop is seamless.
   { ...fan, turn: [[5636, 9929, 0, -1013]] },
   {
     ...fan,
@@ -70,10 +70,10 @@ const blowing = (who: StageElement, tone: Tone): StageElement[] => [
 ]
 
 export const coolingAndWarming = {
-  cool1: { elements: inTransit(lady, 'cool'), end: 9000, repeatsFrom: 3075, telling: 4000 },
-  cool2: { elements: switchingOver(lady, 'cool'), end: 8178, repeatsFrom: 5636, telling: 8000 },
-  cool3: { elements: blowing(lady, 'cool'), end: 4436, repeatsFrom: 2588, telling: 4000 },
-  warm1: { elements: inTransit(man, 'warm'), end: 12000, telling: 4000 },
-  warm2: { elements: switchingOver(man, 'warm'), end: 9929, telling: 8000 },
-  warm3: { elements: blowing(man, 'warm'), end: 4436, telling: 4000 },
+  cool1: { elements: inTransit(lady, 'cool'), end: 9000, repeatsFrom: 3075, stillTime: 4000 },
+  cool2: { elements: switchingOver(lady, 'cool'), end: 8178, repeatsFrom: 5636, stillTime: 8000 },
+  cool3: { elements: blowing(lady, 'cool'), end: 4436, repeatsFrom: 2588, stillTime: 4000 },
+  warm1: { elements: inTransit(man, 'warm'), end: 12000, stillTime: 4000 },
+  warm2: { elements: switchingOver(man, 'warm'), end: 9929, stillTime: 8000 },
+  warm3: { elements: blowing(man, 'warm'), end: 4436, stillTime: 4000 },
 } satisfies Record<string, Composition>

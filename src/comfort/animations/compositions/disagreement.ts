@@ -29,6 +29,6 @@ export const disagreement = {
     ],
     end: 12000,
     repeatsFrom: 0,
-    telling: 5000,
+    stillTime: 5000,
   },
 } satisfies Record<string, Composition>

@@ -18,7 +18,7 @@ export const fan: StageElement = { picture: Fan, x: 281, y: 91 }
 
 export const route = (path: string): StageElement => ({ picture: () => h(DottedRoute, { path }) })
 
-/** Carries a wish, in its colour: a grey one looks refused. */
+/** A travelling vote icon in the vote's colour. A grey icon would suggest that the vote was rejected. */
 export const message = (vote: VoteTone, ...runs: Run[]): StageElement => ({
   picture: () => h(Message, { vote }),
   color: `var(--${vote})`,

@@ -62,7 +62,7 @@ export const faults = {
     ],
     end: 3000,
     repeatsFrom: 0,
-    telling: 1000,
+    stillTime: 1000,
   },
   'building-not-responding': {
     elements: [
@@ -78,7 +78,7 @@ export const faults = {
     ],
     end: 20000,
     repeatsFrom: 7500,
-    telling: 3000,
+    stillTime: 3000,
   },
   failure: {
     elements: [
@@ -90,6 +90,6 @@ export const faults = {
     ],
     end: 10673,
     repeatsFrom: 5250,
-    telling: 9000,
+    stillTime: 9000,
   },
 } satisfies Record<string, Composition>

@@ -16,7 +16,7 @@ const underTheCloud: Point[] = [
 ]
 const path = [start, lowerCorner, ...underTheCloud]
 
-/** The building thinks about a request before it reaches the fan. */
+/** The scene in which the building processes a request before it reaches the fan. */
 const scene = (who: StageElement, vote: Tone, ...dots: Run[][]): StageElement[] => [
   route('M250 338H176V82H290'),
   ...dots.map(runs => message(vote, ...runs)),
@@ -44,7 +44,7 @@ export const learning = {
     ),
     end: 4500,
     repeatsFrom: 3075,
-    telling: 4000,
+    stillTime: 4000,
   },
   'learning-warm': {
     elements: scene(
@@ -65,6 +65,6 @@ export const learning = {
     ),
     end: 8750,
     repeatsFrom: 3075,
-    telling: 4000,
+    stillTime: 4000,
   },
 } satisfies Record<string, Composition>

@@ -25,7 +25,7 @@ const slats = (turn: StageElement['turn']): StageElement[] =>
 
 export const coldVent = [draught, vent, coldFan, ...slats(0)]
 
-/** What cannot warm a zone stops cooling it. */
+/** Animations for zones without heating, which respond to a warm request by stopping the cooling. */
 export const nonCooling = {
   'non-cool1': {
     elements: [
@@ -41,7 +41,7 @@ export const nonCooling = {
     ],
     end: 8750,
     repeatsFrom: 2810,
-    telling: 4000,
+    stillTime: 4000,
   },
   'non-cool2': {
     elements: [
@@ -57,7 +57,7 @@ export const nonCooling = {
       ...slats([[2013, 5420, 0, 45, 'easeOutCubic']]),
     ],
     end: 5420,
-    telling: 5420,
+    stillTime: 5420,
   },
   'non-cool3': {
     elements: [
@@ -70,6 +70,6 @@ export const nonCooling = {
       ...slats(45),
     ],
     end: 3750,
-    telling: 3750,
+    stillTime: 3750,
   },
 } satisfies Record<string, Composition>

@@ -9,14 +9,14 @@ import type { Tone, VoteTone } from '../vote-tones'
 import { coldVent } from './non-cooling'
 import { fan, occupant, route } from './elements'
 
-const still = (...elements: StageElement[]): Composition => ({ elements, end: 0, telling: 0 })
+const still = (...elements: StageElement[]): Composition => ({ elements, end: 0, stillTime: 0 })
 
 const colleagues = (people: [Person, Person], votes: [Tone, Tone?]): StageElement => ({
   picture: () => h(TwoColleagues, { people, votes }),
   x: 300,
   y: 426,
 })
-/** One has asked, the other has not. */
+/** Buddy Mode: one colleague has voted and the other has not yet. */
 const oneVote = (people: [Person, Person], tone: Tone, ...air: StageElement[]) =>
   still(...air, colleagues(people, [tone]))
 const twoVotes = (people: [Person, Person], tone: Tone) =>

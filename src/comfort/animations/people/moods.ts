@@ -4,11 +4,11 @@ const atRest = {
   hand: 'M18 80C2 76-14 80-14 92C-14 100-8 106 18 106Z',
 }
 
-/** Their faces, and what the arm does that holds no phone. */
+/** For each mood, the facial expression and the pose of the arm that does not hold the phone. */
 export const moods = {
   content: atRest,
   cross: { ...atRest, frowns: true },
-  /** Holds on to the other arm. */
+  /** The hand clutches the other arm. */
   cold: {
     frowns: true,
     sleeve: 'M52 31C78 36 86 52 90 80C93 98 82 108 66 102L-34 74L-26 50L54 74L60 66',

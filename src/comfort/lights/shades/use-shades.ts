@@ -3,12 +3,12 @@ import { createRequestGuard } from '../../../base/request-guard'
 import { moveShade, type ShadeCommand } from '../light-requests'
 import { useLightSwitch } from '../light-switch-store'
 
-/** A shade that has stood still for so long, in ms, is not going to move any more. */
-const PATIENCE = 60_000
+/** In ms. A shade that reports no movement for this long is considered stopped. */
+const STALL_TIMEOUT = 60_000
 
 const isLong = (command: ShadeCommand) => command.startsWith('LONG')
 
-/** A long command runs until the shade is at its end or the user stops it; until then no other is taken. */
+/** Shade commands. A long command stays pending until the shade reaches its end position or the user stops it. */
 export function useShades() {
   const lightSwitch = useLightSwitch()
   const running = shallowRef<ShadeCommand>()
@@ -30,7 +30,7 @@ export function useShades() {
   }
   function waitForShade() {
     clearTimeout(timer)
-    timer = window.setTimeout(reset, PATIENCE)
+    timer = window.setTimeout(reset, STALL_TIMEOUT)
   }
 
   async function press(command: ShadeCommand) {

@@ -1,5 +1,5 @@
-import { looseObject, number, optional, record, string } from 'valibot'
-import { id, listOf, parseReply } from '../../../base/parse-reply'
+import { custom, fallback, looseObject, number, record, string } from 'valibot'
+import { id, listOf, parsePartialReply } from '../../../base/parse-reply'
 import type { Id } from '../../../base/records/common'
 import type { IndexRecord, SearchHit } from '../../../base/records/search'
 import { useLocationData } from '../../buildings/location-data-store'
@@ -15,14 +15,14 @@ import { fetchFreeHours, isFreeIn } from './free-hours'
 import { convertPairsToString, getSearchString, getSearchStringLC, type Searcher } from './filter-text'
 import { searchIndex, type IndexParameters } from './index-client'
 
-const MOST_HITS = 1000
+const MAX_HITS = 1000
 
-const place = looseObject({ id, documentType: string() })
+const place = looseObject({ id, documentType: custom<SearchHit['documentType']>(type => typeof type === 'string') })
 const places = looseObject({
   hits: listOf(place),
-  facets: optional(looseObject({ category: optional(record(string(), number()), {}) }), {}),
+  facets: fallback(looseObject({ category: fallback(record(string(), number()), {}) }), { category: {} }),
 })
-const freeStretches = looseObject({
+const freeRanges = looseObject({
   hits: listOf(looseObject({ parentID: id, availabilityRangeStart: number(), availabilityRangeEnd: number() })),
 })
 
@@ -41,10 +41,10 @@ const searcher = (): Searcher => ({
   knownBuildings: Object.values(useLocationData().buildings),
 })
 
-/** What the search panel lists. */
+/** The search panel's active filter, in lower case. */
 const panelFilter = () => useSearch().params.filter.toLowerCase()
 
-/** Where people have to have booked a desk for it to count; null: anywhere. */
+/** The buildings whose desk bookings are shown for coworkers; null means all buildings. */
 function buildingsOfCoworkers(): readonly Id[] | null {
   if (!useCurrentBuilding().data.searchCoworkersInEntireCampus) return [useWhereami().lastBuildingId]
   const { buildingsInCampus } = useLocationData()
@@ -64,7 +64,7 @@ function filterCoworkers(hits: readonly SearchHit[]): SearchHit[] {
 }
 
 async function makeRequestAndProcess(parameters: IndexParameters, panel: string): Promise<SearchResult> {
-  const { hits, facets } = parseReply<SearchResult & { hits: SearchHit[] }>(
+  const { hits, facets } = parsePartialReply<Pick<SearchResult, 'facets'> & { hits: SearchHit[] }>(
     places,
     await searchIndex.search(parameters),
   )
@@ -72,7 +72,7 @@ async function makeRequestAndProcess(parameters: IndexParameters, panel: string)
   return { hits: nestInCampus(shown.map(transformHit)), facets }
 }
 
-/** Those nearby come first. */
+/** Ranks results in the current building, floor and zone first. */
 function getOptionalFilters(): string[] {
   const near = {
     building: useCurrentBuilding().data.id,
@@ -82,10 +82,10 @@ function getOptionalFilters(): string[] {
   return Object.entries(near).flatMap(([name, id]) => (id ? [`${name}:${id}`] : []))
 }
 
-/** The search service that some companies use instead of their building's server. */
+/** The hosted search back end, which some companies use instead of the building server's search. */
 export const AlgoliaSearchService: SearchBackEnd = {
   async getObject({ algoliaObjectId = '' }) {
-    return transformHit(parseReply<SearchHit>(place, await searchIndex.getObject(algoliaObjectId)))
+    return transformHit(parsePartialReply<SearchHit>(place, await searchIndex.getObject(algoliaObjectId)))
   },
 
   search: ({ keyValuePairs, assignmentPairs, hitsPerPage }) =>
@@ -103,15 +103,15 @@ export const AlgoliaSearchService: SearchBackEnd = {
       filters: getSearchStringLC(request, panel, clauses, searcher()),
       optionalFilters: getOptionalFilters(),
       facets: ['category', 'searchGroup', 'floorDisplay'],
-      hitsPerPage: MOST_HITS,
+      hitsPerPage: MAX_HITS,
     }
     if (!subfilters.startTime && !subfilters.endTime) return makeRequestAndProcess(parameters, panel)
 
-    // With hours, the index finds free stretches of time, and then the places to which they belong.
-    const { hits } = parseReply<{ hits: IndexRecord[] }>(freeStretches, await searchIndex.search(parameters))
+    // With a time filter, the first query returns free time ranges, and a second one fetches their rooms or desks.
+    const { hits } = parsePartialReply<{ hits: IndexRecord[] }>(freeRanges, await searchIndex.search(parameters))
     const free = hours.length ? hits.filter(hit => isFreeIn(hours, hit)) : hits
     const objectID = [...new Set(free.map(({ parentID }) => parentID!))]
     if (!objectID.length) return { hits: [], facets: { category: {} } }
-    return makeRequestAndProcess({ filters: convertPairsToString({ objectID }), hitsPerPage: MOST_HITS }, panel)
+    return makeRequestAndProcess({ filters: convertPairsToString({ objectID }), hitsPerPage: MAX_HITS }, panel)
   },
 }

@@ -47,28 +47,28 @@ test.each<[panel: string, request: Partial<SearchRequest>, text: string]>([
     { refinedFilters: { category: '5" \\ screens' } },
     'category:"5\\" \\\\ screens" AND NOT isParent=0 AND (campusBuilding:"c1" OR building:"b1")',
   ],
-])('in the panel of "%s", %j asks for %s', (panel, request, text) => {
+])('builds the filter string for panel "%s" and request %j: %s', (panel, request, text) => {
   expect(getSearchStringLC({ filter: panel, subfilters: {}, ...request }, panel, [], searcher)).toBe(text)
 })
 
-test('hours are asked for day by day, on the clock of the building', () => {
+test('splits the requested hours by day, in the time zone of the building', () => {
   const day = (start: string, end: string) => ({ start: seconds(start), end: seconds(end) })
-  const ask = (start: string, end: string, more = {}) =>
+  const freeHours = (start: string, end: string, more = {}) =>
     fetchFreeHours({ startTime: seconds(start), endTime: seconds(end), ...more }, 'Europe/Berlin')
-  expect(ask('21T23:30', '22T01:00').hours).toEqual([day('21T23:30', '22T01:00')])
-  expect(ask('21T08:00', '23T16:00').hours).toEqual([
+  expect(freeHours('21T23:30', '22T01:00').hours).toEqual([day('21T23:30', '22T01:00')])
+  expect(freeHours('21T08:00', '23T16:00').hours).toEqual([
     day('21T08:00', '21T16:00'),
     day('22T08:00', '22T16:00'),
     day('23T08:00', '23T16:00'),
   ])
   const [start, end] = [seconds('21T08:00'), seconds('21T23:00')]
-  expect(ask('21T08:00', '21T23:00', { startTimeAnytime: true, endTimeAnytime: true })).toEqual({
+  expect(freeHours('21T08:00', '21T23:00', { startTimeAnytime: true, endTimeAnytime: true })).toEqual({
     clauses: [`availabilityRangeStart<=${end}`, `availabilityRangeEnd>=${start}`],
     hours: [],
   })
 })
 
-test('plain questions, and since when people count as gone', () => {
+test('builds a filter string from pairs, and rounds the last-visit cutoff up to ten minutes', () => {
   expect(getSearchString({ building: 'b1', floor: '', objectID: ['a', 'b'] }, { hasBooking: 1 })).toBe(
     'building:"b1" AND objectID:a OR objectID:b AND hasBooking=1',
   )

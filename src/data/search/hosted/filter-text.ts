@@ -5,7 +5,7 @@ import type { CampusBuilding } from '../../buildings/location-data-api'
 import type { Pairs, SearchRequest } from '../search-back-end'
 import type { Subfilters } from '../search-store'
 
-/** Where, when and by whom is searched. */
+/** The context of a search: the current time and the user's building and organization. */
 export interface Searcher {
   now: Ms
   building: Pick<BuildingRecord, 'id' | 'isCampus' | 'campusBuildingId' | 'searchCoworkersInEntireCampus'>
@@ -30,13 +30,15 @@ export function convertPairsToString(pairs: Pairs, separator: ':' | '=' = ':'): 
 export const getSearchString = (keyValuePairs: Pairs = {}, assignmentPairs: Pairs = {}) =>
   [convertPairsToString(keyValuePairs), convertPairsToString(assignmentPairs, '=')].filter(Boolean).join(' AND ')
 
-/** People who have not been here for long are not looked for. Rounded, so that the same search stays the same text. */
+/**
+ * Excludes people inactive for 180 days. Rounded to ten minutes, so that repeated searches use the same filter string.
+ */
 export function getLastVisitCutoff(now: Ms): Ms {
   const step = 600_000
   return Math.ceil((now - 180 * DAY) / step) * step
 }
 
-/** The user's last building and, where coworkers are looked for in the whole campus, all others of it. */
+/** The user's last building, plus the rest of its campus if campus-wide coworker search is enabled. */
 function coworkerBuildings({ building, lastBuildingId, knownBuildings }: Searcher): Id[] {
   const last = knownBuildings.find(({ id }) => id === lastBuildingId)
   const campus = last?.isCampus ? last.id : last?.campusBuildingId
@@ -65,7 +67,7 @@ function coworkerClauses(subfilters: Partial<Subfilters>, searcher: Searcher): (
   ]
 }
 
-/** Places, or people with a desk, from which the other end of the route can be reached. */
+/** Restricts results to places, or people's desks, in the same campus or building as the route's other end. */
 function reachableClause({ campusBuilding, building = '' }: NonNullable<SearchRequest['otherEnd']>, panel: string) {
   const [member, id] = campusBuilding ? ['campusBuilding', campusBuilding] : ['buildingId', building]
   if (panel === 'coworkers') return either(is(`bookedDesks.desk.${member}`, id), is(`myDesk.${member}`, id))
@@ -79,9 +81,9 @@ function nearbyAmenities({ id, isCampus, campusBuildingId }: Searcher['building'
 }
 
 /**
- * What the search panel asks of the index.
- * @param panel the kind that the panel lists, in lower case
- * @param freeHours the clauses for them
+ * Builds the index filter string for a request from the search panel.
+ * @param panel the panel's active filter, in lower case
+ * @param freeHours the availability clauses from `fetchFreeHours`
  */
 export function getSearchStringLC(
   { filter, subfilters, refinedFilters = {}, directionsView, otherEnd }: SearchRequest,
@@ -96,11 +98,11 @@ export function getSearchStringLC(
   const withBooking = isPeople && subfilters.onlyUsersWithReservations
   const seats = typeof capacity === 'object' ? capacity : {}
   const chosen = (value: string | undefined) => (value && value !== 'All' ? value : undefined)
-  const asksForHours = startTime && endTime && (searchGroup === 'Desk' || searchGroup === 'Room')
+  const filtersByHours = startTime && endTime && (searchGroup === 'Desk' || searchGroup === 'Room')
 
   return [
     convertPairsToString(
-      asksForHours ? { ...refinedFilters, searchGroup: `${searchGroup}Availability` } : refinedFilters,
+      filtersByHours ? { ...refinedFilters, searchGroup: `${searchGroup}Availability` } : refinedFilters,
     ),
     directionsView &&
       (isPeople ? '(myDesk.directionsEnabled=1 OR bookedDesks.desk.directionsEnabled=1)' : 'directionsEnabled=1'),

@@ -3,17 +3,17 @@ import type { IndexRecord } from '../../../base/records/search'
 import { DAY, fromWallClock, toWallClock } from '../../../base/time/time-zone'
 import type { Subfilters } from '../search-store'
 
-/** The index knows the start of the last free quarter of an hour, not the end of the free time. */
+/** The index stores the start of a range's last free quarter hour, not the end of the range. */
 const QUARTER: Sec = 900
 
-/** Hours for which a place is wanted. It is found when it is free at their beginning or at their end. */
-interface AskedHours {
+/** The hours for which a place is wanted. A place matches if it is free at their start or at their end. */
+interface RequestedHours {
   start: Sec
   end: Sec
 }
 
-/** A range of days asks for the same hours on each of them, by the building's clock. */
-function eachDay({ start, end }: AskedHours, timeZone: string): AskedHours[] {
+/** Splits a multi-day range into the same hours on each day, in the building's time zone. */
+function eachDay({ start, end }: RequestedHours, timeZone: string): RequestedHours[] {
   const wallClock = (time: Sec): Ms => toWallClock(time * 1000, timeZone)
   const instant = (time: Ms): Sec => fromWallClock(time, timeZone) / 1000
   const [first, last] = [wallClock(start), wallClock(end)]
@@ -24,7 +24,10 @@ function eachDay({ start, end }: AskedHours, timeZone: string): AskedHours[] {
   })
 }
 
-/** What the index is asked for; where no hour is left open, its answer is coarse and has to be looked through. */
+/**
+ * Builds the availability filter clauses. If both times are fixed, the clauses match too much, and the caller must
+ * filter the hits with `isFreeIn` and the returned `hours`.
+ */
 export function fetchFreeHours(subfilters: Partial<Subfilters>, timeZone: string) {
   const { startTime: start, endTime: end, startTimeAnytime, endTimeAnytime } = subfilters
   if (!start || !end) return { clauses: [], hours: [] }
@@ -39,10 +42,10 @@ export function fetchFreeHours(subfilters: Partial<Subfilters>, timeZone: string
   return { clauses: [`(${hours.flatMap(day => within(day.start, day.end - QUARTER)).join(' OR ')})`], hours }
 }
 
-/** A free stretch that only touches the hours does not count. */
-export function isFreeIn(hours: readonly AskedHours[], record: IndexRecord): boolean {
+/** A free range that is only adjacent to the requested hours does not match. */
+export function isFreeIn(hours: readonly RequestedHours[], record: IndexRecord): boolean {
   const { availabilityRangeStart: from = 0, availabilityRangeEnd = 0 } = record
   const to = availabilityRangeEnd + QUARTER
-  const holds = (time: Sec) => from <= time && time <= to
-  return hours.some(({ start, end }) => (holds(start) || holds(end)) && start !== to && end !== from)
+  const contains = (time: Sec) => from <= time && time <= to
+  return hours.some(({ start, end }) => (contains(start) || contains(end)) && start !== to && end !== from)
 }

@@ -7,20 +7,20 @@ export type IndexParameters = Readonly<Record<string, string | number | readonly
 
 const LOAD_TIMEOUT = 25_000
 
-/** The index is somebody else's server: it gets neither the user's cookies nor their token. */
-async function ask(path: string, optionsWith: (key: string) => RequestInit): Promise<unknown> {
+/** The index is a third-party server, so requests carry neither the user's cookies nor their session token. */
+async function requestIndex(path: string, optionsWith: (key: string) => RequestInit): Promise<unknown> {
   const { appId, token, masterIndex } = useAlgolia()
-  if (!appId || !token || !masterIndex) throw new Error('nobody may search the index yet')
+  if (!appId || !token || !masterIndex) throw new Error('The search index credentials are not loaded yet')
   const server = settings.searchIndexURL.replace('{appId}', encodeURIComponent(appId))
   const url = `${server}/1/indexes/${encodeURIComponent(masterIndex)}/${path}`
   const { headers, ...options } = optionsWith(token)
-  const end = new AbortController()
-  const timer = setTimeout(() => end.abort(), LOAD_TIMEOUT)
+  const controller = new AbortController()
+  const timer = setTimeout(() => controller.abort(), LOAD_TIMEOUT)
   try {
     const reply = await fetch(url, {
       ...options,
       credentials: 'omit',
-      signal: end.signal,
+      signal: controller.signal,
       headers: {
         'Content-Type': 'application/json; charset=UTF-8',
         'X-Algolia-Application-Id': appId,
@@ -39,8 +39,11 @@ async function ask(path: string, optionsWith: (key: string) => RequestInit): Pro
 export const searchIndex = {
   search(parameters: IndexParameters): Promise<unknown> {
     const params = Object.entries(parameters).map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`)
-    return ask('query', apiKey => ({ method: 'POST', body: JSON.stringify({ params: params.join('&'), apiKey }) }))
+    return requestIndex('query', apiKey => ({
+      method: 'POST',
+      body: JSON.stringify({ params: params.join('&'), apiKey }),
+    }))
   },
   getObject: (objectId: Id): Promise<unknown> =>
-    ask(encodeURIComponent(objectId), key => ({ headers: { 'X-Algolia-API-Key': key } })),
+    requestIndex(encodeURIComponent(objectId), key => ({ headers: { 'X-Algolia-API-Key': key } })),
 }

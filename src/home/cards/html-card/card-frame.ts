@@ -5,8 +5,8 @@ import { useCleanMarkup } from '../../../kit/text/clean-markup'
 
 export type HtmlCard = Extract<HomeCard, { kind: 'html' }>
 
-/** Writes what the card says into the page of its frame, which gets as high as that. */
-export function useCardFrame(card: () => HtmlCard, clicked: (event: MouseEvent) => void) {
+/** Renders the card's sanitized HTML into its iframe, and tracks the content's height for sizing the iframe. */
+export function useCardFrame(card: () => HtmlCard, onClick: (event: MouseEvent) => void) {
   const markup = useCleanMarkup(() => card().content)
   const content = shallowRef<HTMLElement>()
   const height = ref('')
@@ -18,7 +18,7 @@ export function useCardFrame(card: () => HtmlCard, clicked: (event: MouseEvent) 
     observer?.observe(content.value.ownerDocument.documentElement)
   })
 
-  function begin({ currentTarget }: Event) {
+  function onFrameLoad({ currentTarget }: Event) {
     const frame = currentTarget as HTMLIFrameElement
     const page = frame.contentDocument
     if (!page?.defaultView) return
@@ -26,11 +26,11 @@ export function useCardFrame(card: () => HtmlCard, clicked: (event: MouseEvent) 
     element.id = `content-${card().id}`
     page.body.classList.toggle('disable-selection', usePhone().isMobileApp)
     page.body.append(element)
-    page.addEventListener('click', clicked)
+    page.addEventListener('click', onClick)
 
     observer?.disconnect()
     observer = new page.defaultView.ResizeObserver(() => {
-      // Content as high as its window would grow with it for ever: while it is measured, the window has no height.
+      // Collapses the iframe while measuring; content sized to the viewport would otherwise grow without end.
       frame.style.height = '0'
       height.value = `${element.offsetTop + element.scrollHeight}px`
       frame.style.height = ''
@@ -39,5 +39,5 @@ export function useCardFrame(card: () => HtmlCard, clicked: (event: MouseEvent) 
   }
   onBeforeUnmount(() => observer?.disconnect())
 
-  return { height, begin }
+  return { height, onFrameLoad }
 }

@@ -9,7 +9,7 @@ import { openOutside, outsideAddress } from '../../../kit/links/open-outside'
 
 type Router = Pick<ServiceRegistry['router'], 'open'>
 
-/** A screen of the app, on the user's own server or any other of the service. */
+/** Returns the in-app link if the URL points to an app screen, on the user's server or another Auralo server. */
 function toScreen({ origin, pathname, search, hash, href }: URL): AppLink | undefined {
   if (!pathname.startsWith('/app/')) return undefined
   const isHere = origin === new URL(http.server || location.origin).origin
@@ -21,12 +21,12 @@ function toScreen({ origin, pathname, search, hash, href }: URL): AppLink | unde
 const isOtherApp = ({ protocol, href }: URL) =>
   !['http:', 'https:', 'auralo:'].includes(protocol) && href.startsWith(`${protocol}//`)
 
-/** A link in a card opens a screen of the app, another app or a page outside; "#menu" leads on within the card. */
+/** Opens a clicked card link as an app screen, in another app or externally. "#menu" scrolls within the card. */
 export async function openCardLink(event: MouseEvent, { id, name, order }: HomeCard, router: Router) {
   const link = (event.target as Element).closest('a, area')
   if (!link) return
   event.preventDefault()
-  // Drawings have an older way to write it.
+  // SVG links may use the older xlink:href attribute.
   const address = link.getAttribute('href') ?? link.getAttribute('xlink:href') ?? ''
   const url = address ? outsideAddress(address) : undefined
   if (!url) return

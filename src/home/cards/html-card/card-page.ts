@@ -1,8 +1,8 @@
 import styles from './card-page.css?inline'
 
 /**
- * The page inside the card, still empty. What the cleaner may miss cannot run there, and no site opens in the card.
- * (`sandbox` would say the same, but iPhones then hear no click on a link.)
+ * The empty document for a card's iframe. The CSP blocks scripts that the sanitizer misses, and <base> keeps links from
+ * loading in the card. (`sandbox` would do both, but iOS then delivers no click events for links.)
  */
 export const cardPage = `<!doctype html>
 <meta http-equiv="Content-Security-Policy" content="script-src 'none'">

@@ -4,15 +4,15 @@ import { IconLighting, IconTemperature } from '../../../kit/icons/action-icons'
 import { texts } from './texts'
 
 interface Shortcut {
-  /** What a place must offer. */
+  /** The action that must be available at the location for the shortcut to appear. */
   action: 'temperature' | 'lighting'
-  /** Analytics knows it by the English one. */
+  /** The label. Its untranslated English text is also sent to analytics. */
   text: string
   icon: Component
   screen: ScreenName
 }
 
-/** What people do most where they sit; a page that is built later adds its row. */
+/** Shortcuts to the most common actions at the user's location. Add a row here for each new action page. */
 export const shortcuts: readonly Shortcut[] = [
   { action: 'temperature', text: texts.temperature, icon: IconTemperature, screen: 'app.temperature' },
   { action: 'lighting', text: texts.lighting, icon: IconLighting, screen: 'app.lighting' },

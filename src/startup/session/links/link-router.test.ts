@@ -4,7 +4,7 @@ import { createFakePhone } from '../../phone/fake-phone'
 import type { AppService } from '../app-service'
 import { listenForLinks } from './link-router'
 
-test('a link that signs in on a managed device replaces nobody who is there', async () => {
+test('ignores an Intune sign-in link while a user is signed in', async () => {
   const phone = createFakePhone()
   const appService = { isSignedIn: true, closeInAppBrowser: vi.fn(), setAuthenticateURL: vi.fn() }
   listenForLinks(phone, appService as unknown as AppService, {} as Router)

@@ -7,13 +7,13 @@ import type { AppService } from '../app-service'
 import { sortLink } from './sort-link'
 
 declare global {
-  /** The phone calls it when somebody opens a link of the app's own scheme. */
+  /** Called by the native shell when the user opens an `auralo://` link. */
   var handleOpenURL: ((url: string) => void) | undefined
 }
 
-/** Follows the links with which the system opens the app, or reaches it while it runs. */
+/** Handles deep links, both at launch and while the app is running. */
 export function listenForLinks(phone: Phone, appService: AppService, router: Router) {
-  /** The page's own address leads to the first screen, and would take the place of what a link opens before. */
+  /** Links wait for the initial navigation, which would otherwise replace the screen that they open. */
   const firstScreen = dataWhenAvailable(() => useCurrentFeatures().known && router.includes('app'))
 
   function handleURL(url: string) {
@@ -23,19 +23,19 @@ export function listenForLinks(phone: Phone, appService: AppService, router: Rou
     if (link?.kind === 'page') void appService.openInAppBrowser(link.url)
     if (link?.kind === 'screen')
       void firstScreen().then(() => {
-        // It would cover the screen.
+        // An open in-app browser would cover the linked screen.
         appService.closeInAppBrowser()
         void router.open(link)
       })
   }
 
-  async function signInWithIntune(who: Parameters<Phone['intune']['signIn']>[0]) {
-    // Somebody else's link must not replace the user who is there.
+  async function signInWithIntune(credentials: Parameters<Phone['intune']['signIn']>[0]) {
+    // A link must not replace the signed-in user with another one.
     if (appService.isSignedIn) return
     appService.closeInAppBrowser()
     try {
-      const { token, restartRequired } = await phone.intune.signIn(who)
-      appService.setAuthenticateURL({ code: token, email: who.email, isIntuneFlow: true, restartRequired })
+      const { token, restartRequired } = await phone.intune.signIn(credentials)
+      appService.setAuthenticateURL({ code: token, email: credentials.email, isIntuneFlow: true, restartRequired })
     } catch {
       appService.startOver()
     }

@@ -3,7 +3,7 @@ import type { AppService } from '../app-service'
 
 const OUTSIDE = 'a.js-external-link, a[href^="tel:"], a[href^="mailto:"], a[target="_blank"]'
 
-/** On the phone, a link out of the app must not take the page with it, wherever it stands. */
+/** Intercepts clicks on external links on the phone, so that the app's web view never navigates away. */
 export function listenForOutsideLinks(appService: AppService) {
   installInAppBrowser(address => void appService.openInAppBrowser(address))
   document.addEventListener('click', event => {

@@ -33,13 +33,13 @@ test.each([
     'auralo://x/intune?email=a@b.c?clientid=1?secretKey=2?tenantid=3',
     { kind: 'intune', email: 'a@b.c', clientId: '1', clientSecret: '2', tenantId: '3' },
   ],
-  // Nothing may run in the page of the sign-in, or come back for ever.
+  // Rejected: these would run a script in the in-app browser, or reopen the app in a loop.
   ['auralo://x/%0aalert(1)?scheme=javascript', undefined],
   ['auralo://x/authenticate/a1/?scheme=javascript', undefined],
   ['auralo://x/page', undefined],
-  // Shown as pages, these would sign in somebody else in place of the user.
+  // Rejected: opened as pages, these would replace the user's session with another one.
   ['https://hq.birch.test/authenticate/?token=t1&email=a@b.c', undefined],
   ['https://hq.birch.test//authenticate/a1/', undefined],
-])('%s', (url, link) => {
+])('classifies %s', (url, link) => {
   expect(sortLink(url, 'birch.test')).toEqual(link)
 })

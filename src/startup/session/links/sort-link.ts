@@ -7,7 +7,7 @@ type Link =
   | ({ kind: 'screen' } & AppLink)
   | { kind: 'page'; url: string }
 
-/** Without a limit, a long link could keep the app busy for minutes. */
+/** The lengths are bounded, since regex backtracking on a long link could block the app for minutes. */
 const INTUNE =
   /^auralo:\/\/.*\/intune\?email=([^&#]{0,255})\?clientid=([^&#]{0,255})\?secretKey=([^&#]{0,255})\?tenantid=([^&#]*)/s
 
@@ -19,7 +19,7 @@ const decode = (text: string) => {
   }
 }
 
-/** Where a link leads with which the system opens the app; nothing where it must not lead anywhere. */
+/** Classifies a deep link. Returns undefined if the link is invalid or unsafe. */
 export function sortLink(link: string, serviceDomain: string): Link | undefined {
   const intune = INTUNE.exec(link)
   if (intune) {
@@ -31,13 +31,13 @@ export function sortLink(link: string, serviceDomain: string): Link | undefined 
   const scheme = isOwnScheme ? /[?&]scheme=([^&#]*)/.exec(link)?.[1] : undefined
   const address = isOwnScheme ? link.replace(/^auralo/i, scheme ?? 'https') : link
   const page = pageAt(address)
-  // With another scheme the app would run what is no page.
+  // Only http(s) is allowed: a scheme such as `javascript:` would run code.
   if (!page) return undefined
   const namesServer = !isOwnScheme || scheme !== undefined
 
   if (/^\/+authenticate(\/|$)/.test(page.pathname)) {
     const code = /^\/authenticate\/([^/]+)\/$/.exec(page.pathname)?.[1]
-    // Shown as a page, any other form could sign in somebody else in place of the user.
+    // Any other authentication URL is rejected: opened as a page, it could replace the user's session.
     if (!code) return undefined
     const server = namesServer ? page.origin : undefined
     return { kind: 'authenticate', link: { server, code: decode(code), isOwnScheme } }
@@ -45,7 +45,7 @@ export function sortLink(link: string, serviceDomain: string): Link | undefined 
 
   const screen = readAppLink(link, serviceDomain)
   if (screen) return { kind: 'screen', ...screen }
-  // It would fail to load and come back, for ever.
+  // Without a `scheme` parameter the link would fail to load and be passed back to the app in a loop.
   if (!namesServer) return undefined
   return { kind: 'page', url: address }
 }

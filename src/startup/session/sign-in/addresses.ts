@@ -1,14 +1,14 @@
 import { pageAt } from '../../../base/app-links'
 
-/** What the pages of the sign-in depend on and what no page may change. */
+/** Read-only configuration of the sign-in flow. No loaded page can change it. */
 export interface SignInFacts {
   platform: string
   appVersion: string
   /** The server that the app was built for. */
   initialServer: string
-  /** The maker's domain. */
+  /** The domain of Auralo's own servers. */
   serviceDomain: string
-  /** What a device manager imposes. */
+  /** The server and email set by mobile device management. */
   managedServer?: string
   managedEmail?: string
 }
@@ -18,18 +18,25 @@ const isOn = (address: string, server: string) => {
   return page !== undefined && page.origin === pageAt(server)?.origin
 }
 
-export const isLoginPage = (address: string, server: string) =>
-  isOn(address, server) && /^\/+login(\/|$)/.test(new URL(address).pathname)
+/** The page's path below the server's address, which may have a path of its own. Empty for a page elsewhere. */
+function pathOnServer(address: string, server: string) {
+  if (!isOn(address, server)) return ''
+  const base = new URL(server).pathname.replace(/\/$/, '')
+  const { pathname } = new URL(address)
+  return pathname.startsWith(`${base}/`) ? pathname.slice(base.length) : ''
+}
 
-/** The server shows it to nobody but its users. */
+export const isLoginPage = (address: string, server: string) => /^\/+login(\/|$)/.test(pathOnServer(address, server))
+
+/** The server only serves its root page to signed-in users, so reaching it means that sign-in succeeded. */
 export const isRootPage = (address: string, server: string) =>
-  isOn(address, server) && /^https?:\/\/[^/]+\/$/.test(address)
+  pathOnServer(address, server) === '/' && /^[^?#]*\/$/.test(address)
 
-/** Without TLS, whoever owns the network between could play any host of the domain. */
+/** Requires https: without TLS, a network attacker could impersonate any host of the domain. */
 export const isOnDomain = (address: string, domain: string) =>
   domain !== '' && /^https:/i.test(address) && Boolean(pageAt(address)?.hostname.endsWith(`.${domain}`))
 
-/** A page of our own servers, which needs no toolbar around it. */
+/** Whether the page is on one of our own servers. Such pages are shown without a browser toolbar. */
 export function isLocal(address: string, server: string, { initialServer, serviceDomain }: SignInFacts) {
   if (address.includes('showAuraloBrowserToolbar')) return false
   if (isOn(address, server) || isOn(address, initialServer)) return true
@@ -41,30 +48,30 @@ function withQuery(address: string, query: string) {
   return `${page}${before.length > 1 ? `${before}&` : '?'}${query}${fragment}`
 }
 
-/** Takes one parameter out of a query, and the "?" with the last one. */
+/** Removes a query parameter, and also the "?" if no other parameter remains. */
 const withoutParameter = (address: string, name: string) =>
   address.replace(new RegExp(`([?&])${name}(=[^&#]*)?(&|(?=#|$))`), (_all, before: string, _value, after: string) =>
     after ? before : '',
   )
 
-/** Tells the server's pages which app shows them; of two parameters of one name the later one counts. */
+/** Appends the app's platform and version to a URL. If they are already present, the server uses the last values. */
 export const withClient = (address: string, { platform, appVersion }: SignInFacts) =>
   withQuery(address, `client=${platform}&appVersion=${appVersion}`)
 
-export const knowsClient = (address: string) => address.includes('client=') && address.includes('appVersion=')
+export const hasClientParams = (address: string) => address.includes('client=') && address.includes('appVersion=')
 
 export const withManagedEmail = (address: string, email: string) =>
   withQuery(withoutParameter(address, 'app_config_email'), `app_config_email=${encodeURIComponent(email)}`)
 
 const NEW_SERVER = 'auraloAppNewServerUrl'
 
-/** A login page may lead to the server where the user belongs: its origin, and the page to open there. */
+/** Parses a login redirect to the user's own server. Returns that server's origin and the page to open there. */
 export function newServerOf(address: string) {
   const url = address.includes(`?${NEW_SERVER}`) ? pageAt(address) : undefined
   return url && { server: url.origin, page: `/login/${withoutParameter(url.search, NEW_SERVER)}#welcome` }
 }
 
-/** A page that refuses to be shown inside an app, handed over by the one before. */
+/** Extracts the target of a `visitoauthurl` redirect: a page that cannot be shown in the in-app browser. */
 export function outsidePageOf(address: string): string | undefined {
   if (!address.includes('http://visitoauthurl')) return undefined
   try {
@@ -74,7 +81,7 @@ export function outsidePageOf(address: string): string | undefined {
   }
 }
 
-/** The option text of the browser in which somebody signs in. */
+/** Builds the options string of the in-app browser for sign-in. */
 export function browserOptions(address: string, server: string, isManaged: boolean, facts: SignInFacts) {
   const local = isLocal(address, server, facts)
   const yesNo = (value: boolean) => (value ? 'yes' : 'no')

@@ -3,19 +3,19 @@ import { http, request } from '../../../base/http'
 import type { InAppBrowser, Phone } from '../../../base/phone'
 import { settings } from '../../../base/settings'
 import { t } from '../../../base/translator'
-import { changeServer, keepServer } from '../../server-address'
+import { changeServer, persistServer } from '../../server-address'
 import { texts } from '../../texts'
 import type { SignInFacts } from './addresses'
 import type { SignIn, SignInCommand, SignInEvent } from './sign-in'
 import { step } from './sign-in-flow'
 
 const LOAD_TIMEOUT = 25000
-/** The two browsers must not open over each other. */
-const CHANGE_OF_BROWSER = 500
+/** In ms. Lets the in-app browser finish closing before the Safari view opens. */
+const BROWSER_SWITCH_DELAY = 500
 
 type Commands = { [C in SignInCommand['do']]: (command: Extract<SignInCommand, { do: C }>) => void }
 
-/** Does what the sign-in asks for, and tells it what happens in the browsers. */
+/** Drives the sign-in state machine (`step`): feeds it browser events and executes the commands that it returns. */
 export class SignInBrowser {
   managed = { server: '', email: '' }
   #state: Omit<SignIn, 'server'> = { isSignedIn: false, inLoginFlow: false, restarts: 0, isSafariShown: false }
@@ -32,7 +32,7 @@ export class SignInBrowser {
     return this.#state.isSignedIn
   }
 
-  readonly happen = (event: SignInEvent) => {
+  readonly dispatch = (event: SignInEvent) => {
     const facts: SignInFacts = {
       platform: this.phone.device.platform,
       appVersion: settings.appVersion,
@@ -52,11 +52,11 @@ export class SignInBrowser {
     closeBrowser: () => {
       clearTimeout(this.#loadTimer)
       const browser = this.#browser
-      // Forgotten first: its "exit" must not count as the user's.
+      // Cleared before closing, so that the "exit" event is not taken for the user closing the browser.
       this.#browser = undefined
       browser?.close()
     },
-    tellPage: () =>
+    setPageGlobals: () =>
       this.#browser?.setGlobals({
         inAuraloAppBrowser: true,
         auraloPlatform: this.phone.device.platform,
@@ -65,11 +65,11 @@ export class SignInBrowser {
       }),
     waitForLoad: () => {
       clearTimeout(this.#loadTimer)
-      this.#loadTimer = window.setTimeout(() => this.happen({ type: 'loadTimedOut' }), LOAD_TIMEOUT)
+      this.#loadTimer = window.setTimeout(() => this.dispatch({ type: 'loadTimedOut' }), LOAD_TIMEOUT)
     },
     stopWaiting: () => clearTimeout(this.#loadTimer),
     showSafari: ({ url }) => {
-      this.#safariTimer = window.setTimeout(() => void this.#showSafari(url), CHANGE_OF_BROWSER)
+      this.#safariTimer = window.setTimeout(() => void this.#showSafari(url), BROWSER_SWITCH_DELAY)
     },
     hideSafari: () => {
       clearTimeout(this.#safariTimer)
@@ -77,11 +77,11 @@ export class SignInBrowser {
     },
     authenticate: ({ url, isNative }) => void this.#authenticate(url, isNative),
     useServer: ({ server }) => changeServer(server),
-    keepServer: ({ server }) => keepServer(server),
+    keepServer: ({ server }) => persistServer(server),
     logOutOf: ({ server }) => void fetch(`${server}/logout/`, { credentials: 'include' }).catch(() => {}),
     ask: ({ host, yes, no }) =>
-      void this.phone.confirm(t(texts.signInTo, { host })).then(agreed => this.happen(agreed ? yes : no)),
-    later: ({ after, event }) => void setTimeout(() => this.happen(event), after),
+      void this.phone.confirm(t(texts.signInTo, { host })).then(agreed => this.dispatch(agreed ? yes : no)),
+    later: ({ after, event }) => void setTimeout(() => this.dispatch(event), after),
     openAppLink: ({ url }) => globalThis.handleOpenURL?.(url),
     restartApp: () => this.phone.intune.restart(),
     enter: () => this.signedIn(),
@@ -94,15 +94,15 @@ export class SignInBrowser {
   }
 
   #open(url: string, options: string, showAfter?: number) {
-    /** A browser that was left still sends its last events. */
-    const unlessLeft = (event: SignInEvent) => {
-      if (this.#browser === browser) this.happen(event)
+    /** Ignores late events from a browser that has been closed or replaced. */
+    const dispatchIfCurrent = (event: SignInEvent) => {
+      if (this.#browser === browser) this.dispatch(event)
     }
     const browser = this.phone.openInAppBrowser(url, options, {
-      loadStart: url => unlessLeft({ type: 'loadStarted', url }),
-      loadStop: url => unlessLeft({ type: 'loadStopped', url }),
-      loadError: (url, code) => unlessLeft({ type: 'loadFailed', url, code }),
-      exit: () => unlessLeft({ type: 'browserClosed' }),
+      loadStart: url => dispatchIfCurrent({ type: 'loadStarted', url }),
+      loadStop: url => dispatchIfCurrent({ type: 'loadStopped', url }),
+      loadError: (url, code) => dispatchIfCurrent({ type: 'loadFailed', url, code }),
+      exit: () => dispatchIfCurrent({ type: 'browserClosed' }),
     })
     this.#browser = browser
     if (showAfter) setTimeout(() => this.#browser === browser && browser.show(), showAfter)
@@ -111,19 +111,20 @@ export class SignInBrowser {
   async #showSafari(url: string) {
     const { safariView } = this.phone
     try {
-      if (!(await safariView.isAvailable())) throw new Error('there is no second browser')
+      if (!(await safariView.isAvailable())) throw new Error('The Safari view is not available')
       await safariView.show(url)
-      this.happen({ type: 'safariClosed' })
+      this.dispatch({ type: 'safariClosed' })
     } catch {
-      this.happen({ type: 'safariFailed', url })
+      this.dispatch({ type: 'safariFailed', url })
     }
   }
 
   async #authenticate(url: string, isNative: boolean) {
     const { nativeRequest } = this.phone
-    const asked = isNative && nativeRequest ? nativeRequest(url) : request('host', 'GET', url.slice(http.server.length))
-    // Whatever goes wrong, the same address in the browser shows why.
-    const reply = await asked.catch(() => undefined)
-    this.happen({ type: 'answered', url, reply, isNative: isNative && nativeRequest !== undefined })
+    const response =
+      isNative && nativeRequest ? nativeRequest(url) : request('host', 'GET', url.slice(http.server.length))
+    // On failure the flow opens the same URL in the in-app browser, where the server explains the error.
+    const reply = await response.catch(() => undefined)
+    this.dispatch({ type: 'authResponse', url, reply, isNative: isNative && nativeRequest !== undefined })
   }
 }

@@ -13,22 +13,22 @@ const facts: SignInFacts = {
 const start: SignIn = { server: SERVER, isSignedIn: false, inLoginFlow: false, restarts: 0, isSafariShown: false }
 const welcome = `${SERVER}/login/?client=iOS&appVersion=2.202#welcome`
 
-/** Plays events one after the other and tells in a few words what was done about each. */
-function play(
+/** Runs the events through `step` and returns a short description of the commands for each event. */
+function runEvents(
   events: SignInEvent[],
   { state = start, with: more = {} }: { state?: SignIn; with?: Partial<SignInFacts> } = {},
 ) {
-  const told = (command: SignInCommand) =>
+  const summarize = (command: SignInCommand) =>
     Object.entries(command)
       .filter(([name]) => ['do', 'url', 'server', 'host', 'after'].includes(name))
       .map(([, value]) => String(value))
       .join(' ')
-  const quiet = ['waitForLoad', 'stopWaiting', 'tellPage']
+  const ignored = ['waitForLoad', 'stopWaiting', 'setPageGlobals']
   const done: string[][] = []
   for (const event of events) {
     const [next, commands] = step(state, event, { ...facts, ...more })
     state = next
-    done.push(commands.filter(command => !quiet.includes(command.do)).map(told))
+    done.push(commands.filter(command => !ignored.includes(command.do)).map(summarize))
   }
   return { state, done, last: done.at(-1) }
 }
@@ -40,8 +40,8 @@ const arrives = (link: Partial<AuthenticateLink>): SignInEvent => ({
 })
 const refused: SignInEvent = { type: 'refused' }
 
-test('signs in on the server’s own pages', () => {
-  const { done, state } = play([refused, load(welcome), load(`${SERVER}/login/`), load(`${SERVER}/`)])
+test('opens the login page and enters the app when the browser reaches the root page', () => {
+  const { done, state } = runEvents([refused, load(welcome), load(`${SERVER}/login/`), load(`${SERVER}/`)])
   expect(done).toEqual([
     [`openBrowser ${welcome}`],
     [],
@@ -51,24 +51,32 @@ test('signs in on the server’s own pages', () => {
   expect(state.inLoginFlow).toBe(false)
 })
 
-test('a link that was merely opened signs nobody in, until the server knows nobody', () => {
+test('signs in on a server whose address has a path', () => {
+  const server = `${SERVER}/auralo`
+  const state = { ...start, server }
+  expect(runEvents([refused], { state }).state.inLoginFlow).toBe(true)
+  expect(runEvents([refused, load(`${SERVER}/`)], { state }).last).toEqual([])
+  expect(runEvents([refused, load(`${server}/`)], { state }).last).toEqual(['closeBrowser', 'enter'])
+})
+
+test('uses an authentication link only once the server has rejected the session', () => {
   const here = { server: SERVER }
   const signedIn = { ...start, isSignedIn: true }
-  expect(play([arrives(here), { type: 'recognised' }, refused], { state: signedIn }).last).toEqual([
+  expect(runEvents([arrives(here), { type: 'recognised' }, refused], { state: signedIn }).last).toEqual([
     `openBrowser ${welcome}`,
   ])
-  expect(play([arrives(here), refused]).last).toEqual([
+  expect(runEvents([arrives(here), refused]).last).toEqual([
     `authenticate ${SERVER}/authenticate/a1/?client=iOS&appVersion=2.202`,
   ])
 })
 
-test('an expired link ends on the page that says so', () => {
+test('stays on the error page of an expired link after two retries', () => {
   const url = `${SERVER}/authenticate/a1/?client=iOS&appVersion=2.202`
   const expired = load(`${SERVER}/login/?problem=link_expired&client=iOS&appVersion=2.202`)
-  const { done, state } = play([
+  const { done, state } = runEvents([
     arrives({}),
     refused,
-    { type: 'answered', url, reply: '<html>', isNative: false },
+    { type: 'authResponse', url, reply: '<html>', isNative: false },
     expired,
     expired,
     expired,
@@ -80,7 +88,7 @@ test('an expired link ends on the page that says so', () => {
 const marker = (server: string) => `${server}/login/?auraloAppNewServerUrl&next=x`
 test.each<[string, SignInEvent[], string[]]>([
   [
-    'our own login page',
+    'switches without confirmation from our own login page',
     [refused, load(marker('https://bay.test'))],
     [
       'useServer https://bay.test',
@@ -89,40 +97,40 @@ test.each<[string, SignInEvent[], string[]]>([
     ],
   ],
   [
-    'a page of somebody else',
+    'requires confirmation from a third-party page',
     [refused, load('https://evil.test/'), load(marker('https://bay.test'))],
     ['closeBrowser', 'ask bay.test'],
   ],
   [
-    'a page that only pretends to lead back to ours',
+    'requires confirmation if a third-party page only starts to load our login page',
     [refused, load('https://evil.test/'), stop('https://evil.test/'), load(welcome), load(marker('https://evil.test'))],
     ['closeBrowser', 'ask evil.test'],
   ],
   [
-    'a link from outside',
+    'requires confirmation from an external link',
     [refused, { type: 'open', url: marker('https://evil.test') }, load(marker('https://evil.test'))],
     ['closeBrowser', 'ask evil.test'],
   ],
   [
-    'an outside page while nobody signs in',
+    'is ignored outside the login flow',
     [{ type: 'open', url: 'https://evil.test/' }, load(marker('https://evil.test'))],
     [],
   ],
-])('%s may lead to another server as far as it should', (_who, events, done) => {
+])('a redirect to another server %s', (_name, events, done) => {
   const state = { ...start, isSignedIn: events[0]!.type === 'open' }
-  expect(play(events, { state, with: { platform: 'Android' } }).last).toEqual(done)
+  expect(runEvents(events, { state, with: { platform: 'Android' } }).last).toEqual(done)
 })
 
-test('another server counts once somebody has signed in there', () => {
+test('persists a new server after a successful sign-in, and reverts to the old one otherwise', () => {
   const change = [refused, load(marker('https://bay.test'))]
-  expect(play([...change, load('https://bay.test/')]).last).toEqual([
+  expect(runEvents([...change, load('https://bay.test/')]).last).toEqual([
     'closeBrowser',
     'keepServer https://bay.test',
     'enter',
   ])
-  const closed = play([...change, { type: 'browserClosed' }])
+  const closed = runEvents([...change, { type: 'browserClosed' }])
   expect(closed.last).toEqual([`useServer ${SERVER}`, `openBrowser ${welcome}`])
-  expect(play([...change, { type: 'loadFailed', url: 'https://bay.test/', code: -6 }]).last).toContain(
+  expect(runEvents([...change, { type: 'loadFailed', url: 'https://bay.test/', code: -6 }]).last).toContain(
     `useServer ${SERVER}`,
   )
 })
@@ -140,121 +148,154 @@ test.each<[Partial<AuthenticateLink>, string]>([
     { isIntuneFlow: true, email: 'a+b@birch.test' },
     `authenticate ${SERVER}/authenticate/?token=a1&email=a%2Bb%40birch.test&client=iOS&appVersion=2.202`,
   ],
-])('a link to %o: %s', (link, done) => {
-  expect(play([arrives(link), refused]).last?.[0]).toBe(done)
+])('the authentication link %o results in: %s', (link, done) => {
+  expect(runEvents([arrives(link), refused]).last?.[0]).toBe(done)
 })
 
-test('who closes a help page goes on with the app', () => {
+test('closing the browser restarts sign-in only if the user is not signed in', () => {
   const state = { ...start, isSignedIn: true }
   const help: SignInEvent = { type: 'open', url: 'https://help.test/' }
   const [, [opened]] = step(state, help, facts)
   expect(opened).toMatchObject({ options: expect.stringContaining('closebuttoncaption=Back to Auralo') as string })
-  expect(play([help, { type: 'browserClosed' }], { state }).last).toEqual([])
-  expect(play([help, load(`${SERVER}/`)], { state }).last).toEqual(['closeBrowser'])
-  expect(play([{ type: 'startOver' }], { state }).last).toEqual([])
-  expect(play([refused, { type: 'browserClosed' }]).last).toEqual([`openBrowser ${welcome}`])
+  expect(runEvents([help, { type: 'browserClosed' }], { state }).last).toEqual([])
+  expect(runEvents([help, load(`${SERVER}/`)], { state }).last).toEqual(['closeBrowser'])
+  expect(runEvents([{ type: 'startOver' }], { state }).last).toEqual([])
+  expect(runEvents([refused, { type: 'browserClosed' }]).last).toEqual([`openBrowser ${welcome}`])
 })
 
 const link = `${SERVER}/authenticate/a1/`
-const asked = `${link}?client=iOS&appVersion=2.202`
-const answer = (status: string, isNative = false, url?: string): SignInEvent => ({
-  type: 'answered',
-  url: asked,
+const authUrl = `${link}?client=iOS&appVersion=2.202`
+const response = (status: string, isNative = false, url?: string): SignInEvent => ({
+  type: 'authResponse',
+  url: authUrl,
   reply: { status, url },
   isNative,
 })
 const fail = (url: string, code: number): SignInEvent => ({ type: 'loadFailed', url, code })
 const linked = [arrives({}), refused]
-/** The server took the link, and still knows nobody. */
-const inVain = [answer('success'), refused]
+/** The server accepts the link, but the following user request still gets a 403. */
+const acceptedThenRejected = [response('success'), refused]
 
 test.each<[string, SignInEvent[], string[]]>([
-  ['the same link a second time', [refused, arrives({}), arrives({})], []],
+  ['ignores a link that arrives twice', [refused, arrives({}), arrives({})], []],
   [
-    'an answer about a link that another one followed',
-    [refused, arrives({}), arrives({ code: 'b2' }), answer('x')],
+    'ignores the response for a link that a newer link has replaced',
+    [refused, arrives({}), arrives({ code: 'b2' }), response('x')],
     [],
   ],
-  ['a link that was taken', [...linked, answer('success')], ['enter']],
-  ['a link that was taken in vain', [...linked, ...inVain], [`authenticate ${asked}`]],
-  ['native cookies, which come late', [...linked, ...inVain, answer('success', true)], ['later 2000']],
+  ['enters the app when the server accepts the link', [...linked, response('success')], ['enter']],
   [
-    'a link that never helps',
-    [...linked, ...(Array(8).fill(inVain).flat() as SignInEvent[])],
+    'retries an accepted link if the session is still rejected',
+    [...linked, ...acceptedThenRejected],
+    [`authenticate ${authUrl}`],
+  ],
+  [
+    'waits for the cookies after a native request',
+    [...linked, ...acceptedThenRejected, response('success', true)],
+    ['later 2000'],
+  ],
+  [
+    'returns to the login page after eight attempts with one link',
+    [...linked, ...(Array(8).fill(acceptedThenRejected).flat() as SignInEvent[])],
     [`openBrowser ${welcome}`],
   ],
   [
-    'a link that leads on',
-    [...linked, answer('redirect', false, 'https://idp.test/')],
+    'opens the URL of a redirect response',
+    [...linked, response('redirect', false, 'https://idp.test/')],
     ['openBrowser https://idp.test/?client=iOS&appVersion=2.202'],
   ],
-  ['an answer that comes too late', [...linked, answer('expired'), { type: 'browserClosed' }, answer('success')], []],
-  ['a link that was given up', [...linked, answer('expired'), { type: 'browserClosed' }, refused], []],
-  ['a password that the link needs', [...linked, answer('expired'), load(`${welcome}?problem=password_confirm`)], []],
   [
-    'a managed device after its first sign-in',
+    'opens a redirect to a path on the current server',
+    [...linked, response('redirect', false, '/terms/')],
+    [`openBrowser ${SERVER}/terms/?client=iOS&appVersion=2.202`],
+  ],
+  [
+    'ignores a response that arrives after the browser was closed',
+    [...linked, response('expired'), { type: 'browserClosed' }, response('success')],
+    [],
+  ],
+  [
+    'does not retry a link after the browser was closed',
+    [...linked, response('expired'), { type: 'browserClosed' }, refused],
+    [],
+  ],
+  [
+    'stays on the password confirmation page of a link',
+    [...linked, response('expired'), load(`${welcome}?problem=password_confirm`)],
+    [],
+  ],
+  [
+    'restarts the app after the first Intune sign-in',
     [arrives({ isIntuneFlow: true, restartRequired: true }), refused, { type: 'succeeded' }],
     ['restartApp', 'enter'],
   ],
-  ['a link that opens a page of its own', [...linked, answer('x'), load(asked), stop(asked), load(welcome)], []],
   [
-    'a page that asks for a toolbar',
+    'does not return to a link once its page has loaded',
+    [...linked, response('x'), load(authUrl), stop(authUrl), load(welcome)],
+    [],
+  ],
+  [
+    'reopens the browser for a page with showAuraloBrowserToolbar',
     [refused, load(`${welcome}&showAuraloBrowserToolbar`)],
     ['closeBrowser', `openBrowser ${welcome}&showAuraloBrowserToolbar`],
   ],
-  ['a page that asks to stay', [refused, load('https://idp.test/?auraloNoReload')], []],
-  ['a page that was left while it loaded', [refused, fail(welcome, -999)], []],
   [
-    'a page that is a link into the app',
+    'does not reopen the browser for a page with auraloNoReload',
+    [refused, load('https://idp.test/?auraloNoReload')],
+    [],
+  ],
+  ['ignores the error of a cancelled page load', [refused, fail(welcome, -999)], []],
+  [
+    'handles an auralo:// URL that fails to load as a deep link',
     [refused, load('auralo://x/'), fail('auralo://x/', -6)],
     ['openAppLink auralo://x/'],
   ],
   [
-    'a link that is tried again after its page never came',
-    [...linked, answer('x'), { type: 'loadTimedOut' }, refused],
-    [`authenticate ${asked}`],
+    'retries a link after its page timed out',
+    [...linked, response('x'), { type: 'loadTimedOut' }, refused],
+    [`authenticate ${authUrl}`],
   ],
-  ['a page that never comes', [refused, { type: 'loadTimedOut' }], ['closeBrowser', 'fail']],
+  ['closes the browser and fails when a page times out', [refused, { type: 'loadTimedOut' }], ['closeBrowser', 'fail']],
 ])('%s', (_name, events, done) => {
-  expect(play(events).last).toEqual(done)
+  expect(runEvents(events).last).toEqual(done)
 })
 
-test('who follows a link to a page before the server knows them can use it to sign in', () => {
+test('keeps a linked page open after a 403, and opens the login page when it is closed', () => {
   const reset: SignInEvent = { type: 'open', url: '/password/reset/' }
-  expect(play([reset, refused]).last).toEqual([])
-  expect(play([reset, refused, { type: 'browserClosed' }]).last).toEqual([`openBrowser ${welcome}`])
+  expect(runEvents([reset, refused]).last).toEqual([])
+  expect(runEvents([reset, refused, { type: 'browserClosed' }]).last).toEqual([`openBrowser ${welcome}`])
 })
 
-test('a page that cannot be loaded is tried again three times', () => {
+test('retries a failed page load three times, then fails', () => {
   const fails: SignInEvent = { type: 'loadFailed', url: welcome, code: 1 }
   const round = [refused, fails, fails, fails, fails]
-  const { done } = play([...round, ...round])
+  const { done } = runEvents([...round, ...round])
   const result = [...Array<string>(4).fill('openBrowser'), 'fail']
   expect(done.map(commands => commands.at(-1)?.split(' ')[0])).toEqual([...result, ...result])
 })
 
-test('pages of others get a toolbar, except on Android', () => {
+test('reopens the browser with a toolbar for third-party pages, except on Android', () => {
   const away = [refused, load('https://idp.test/sso')]
-  expect(play(away).last).toEqual(['closeBrowser', 'openBrowser https://idp.test/sso'])
-  expect(play(away, { with: { platform: 'Android' } }).last).toEqual([])
+  expect(runEvents(away).last).toEqual(['closeBrowser', 'openBrowser https://idp.test/sso'])
+  expect(runEvents(away, { with: { platform: 'Android' } }).last).toEqual([])
 })
 
-test('a page that refuses to be shown here goes to the other browser, and the sign-in with it', () => {
+test('continues sign-in in the Safari view after a visitoauthurl redirect', () => {
   const handOver = load('http://visitoauthurl?url=https%3A%2F%2Fidp.test%2F')
   const left: SignInEvent[] = [{ type: 'safariClosed' }, { type: 'safariLeft' }]
-  const { done } = play([refused, handOver, ...left])
+  const { done } = runEvents([refused, handOver, ...left])
   expect(done.slice(1)).toEqual([
     ['closeBrowser', 'showSafari https://idp.test/'],
     ['later 3000'],
     [`openBrowser ${welcome}`],
   ])
-  expect(play([refused, handOver, { type: 'succeeded' }, ...left]).last).toEqual([])
-  expect(play([refused, handOver, { type: 'open', url: '/help/' }]).last).toEqual(['hideSafari', 'later 500'])
-  expect(play([refused, load('http://visitoauthurl?url=javascript%3Aalert(1)')]).last).not.toContain('showSafari')
+  expect(runEvents([refused, handOver, { type: 'succeeded' }, ...left]).last).toEqual([])
+  expect(runEvents([refused, handOver, { type: 'open', url: '/help/' }]).last).toEqual(['hideSafari', 'later 500'])
+  expect(runEvents([refused, load('http://visitoauthurl?url=javascript%3Aalert(1)')]).last).not.toContain('showSafari')
 })
 
-test('a managed device asks the login page for its user', () => {
-  const { last } = play([refused], { with: { managedEmail: 'ada@birch.test' } })
+test('adds the managed email to the login URL', () => {
+  const { last } = runEvents([refused], { with: { managedEmail: 'ada@birch.test' } })
   expect(last).toEqual([
     `openBrowser ${SERVER}/login/?client=iOS&appVersion=2.202&app_config_email=ada%40birch.test#welcome`,
   ])

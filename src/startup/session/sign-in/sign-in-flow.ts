@@ -5,7 +5,7 @@ import {
   isLoginPage,
   isOnDomain,
   isRootPage,
-  knowsClient,
+  hasClientParams,
   newServerOf,
   outsidePageOf,
   withClient,
@@ -15,17 +15,17 @@ import {
 import type { SignIn, SignInCommand, SignInEvent } from './sign-in'
 
 export const WELCOME = '/login/#welcome'
-const MOST_BOUNCES = 2
-const MOST_RESTARTS = 3
-const MOST_SIGN_INS = 8
-/** Load errors of pages that were left or are followed up in another way. */
-const HARMLESS = [-999, -1003, -1022]
+const MAX_BOUNCES = 2
+const MAX_RESTARTS = 3
+const MAX_SIGN_INS = 8
+/** iOS load error codes that are ignored: the load was cancelled, or is handled elsewhere. */
+const IGNORED_LOAD_ERRORS = [-999, -1003, -1022]
 const hostOf = (server: string) => server.replace(/^https?:\/\//, '')
 const secure = (server: string) => server.replace(/^http:/, 'https:')
 
 /**
- * What the app does while somebody signs in, as events come from two browsers, from timers and from links that may
- * arrive twice. Nothing happens here: the result tells what is to be done.
+ * The sign-in state machine. Events come from the in-app browser, the Safari view, timers and deep links (which may
+ * arrive twice). A pure function: it returns the next state and the commands for the caller to execute.
  */
 export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [SignIn, SignInCommand[]] {
   const state = { ...before }
@@ -33,10 +33,10 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
   const run = (...more: SignInCommand[]) => void commands.push(...more)
   const local = (url: string) => isLocal(url, state.server, facts)
 
-  /** Nobody is there yet, or the server wants to know anew who it is. */
+  /** True before the first sign-in, and while the server requires the user to sign in again. */
   const isSigningIn = () => state.inLoginFlow || state.pending !== undefined || !state.isSignedIn
 
-  /** Another server counts for good only once somebody has signed in there. */
+  /** Switches servers provisionally. The previous server stays in `provenServer` until sign-in succeeds. */
   function useServer(server: string) {
     if (server === state.server) return
     state.provenServer = server === state.provenServer ? undefined : (state.provenServer ?? state.server)
@@ -57,12 +57,12 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
   function openBrowser(address: string) {
     const isLocalPage = local(address)
     const isManaged = state.inLoginFlow && Boolean(facts.managedEmail)
-    const asks = facts.managedEmail && isLocalPage && /^https?:\/\/[^/]+\/+login/.test(address)
-    const url = asks ? withManagedEmail(address, facts.managedEmail!) : address
+    const needsEmail = facts.managedEmail && isLocalPage && /^https?:\/\/[^/]+\/+login/.test(address)
+    const url = needsEmail ? withManagedEmail(address, facts.managedEmail!) : address
     closeBrowser()
     state.browser = { page: url, isLocal: isLocalPage, isOurs: isLocalPage }
     const options = isSigningIn() ? browserOptions(url, state.server, isManaged, facts) : inAppBrowserOptions(facts)
-    // A managed sign-in mostly needs nobody, so its pages stay out of sight for a while.
+    // A managed sign-in usually needs no user input, so the browser stays hidden at first.
     run({ do: 'openBrowser', url, options, ...(isManaged ? { showAfter: 6000 } : {}) }, { do: 'waitForLoad' })
   }
 
@@ -94,15 +94,15 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
   }
 
   const knownServers = () => [state.server, state.provenServer, facts.initialServer, facts.managedServer]
-  /** A server may move to https, never back. */
-  const neverLessSafe = (server: string) => (knownServers().includes(secure(server)) ? secure(server) : server)
+  /** Prevents a downgrade to http for a server that is known under https. */
+  const preferHttps = (server: string) => (knownServers().includes(secure(server)) ? secure(server) : server)
   const isKnown = (server: string) =>
     knownServers().some(known => known && secure(known) === secure(server)) || isOnDomain(server, facts.serviceDomain)
 
   function useLink() {
     const { link } = state
-    if (!link || (link.timesWorked ?? 0) >= MOST_SIGN_INS) return startOver()
-    const server = neverLessSafe(link.server ?? state.server)
+    if (!link || (link.timesWorked ?? 0) >= MAX_SIGN_INS) return startOver()
+    const server = preferHttps(link.server ?? state.server)
     if (!link.isOwnScheme || isKnown(server)) return authenticate(server)
     closeBrowser()
     run({ do: 'ask', host: hostOf(server), yes: { type: 'authenticateOn', server }, no: { type: 'startOver' } })
@@ -125,7 +125,7 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
     run({ do: 'authenticate', url: withClient(url, facts), isNative })
   }
 
-  function answered(url: string, reply: unknown, isNative: boolean) {
+  function onAuthResponse(url: string, reply: unknown, isNative: boolean) {
     const { pending, link } = state
     if (!pending || withClient(pending.url, facts) !== url) return
     const { status, url: next } = (typeof reply === 'object' && reply ? reply : {}) as Record<string, unknown>
@@ -133,7 +133,7 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
       // The native request stores its cookies late.
       if (isNative) run({ do: 'later', after: (link?.timesWorked ?? 0) * 2000, event: { type: 'succeeded' } })
       else succeed()
-    } else if (status === 'redirect' && typeof next === 'string' && /^https?:\/\//.test(next)) {
+    } else if (status === 'redirect' && typeof next === 'string' && /^(https?:\/)?\//.test(next)) {
       state.pending = undefined
       open(next)
     } else open(pending.url)
@@ -154,25 +154,25 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
   }
 
   function loadStarted(url: string) {
-    const left = state.browser
-    if (!left) return
-    state.browser = { ...left, page: url, isOurs: left.isOurs && local(url) }
+    const previous = state.browser
+    if (!previous) return
+    state.browser = { ...previous, page: url, isOurs: previous.isOurs && local(url) }
     if (isLoginPage(url, state.server)) state.inLoginFlow = true
 
     if (isRootPage(url, state.server)) return isSigningIn() ? succeed() : closeBrowser()
     if (state.pending && !url.startsWith(state.pending.url)) {
       if (url.includes('problem=password_confirm')) state.pending = { url, bounces: 0 }
-      else if (state.pending.bounces < MOST_BOUNCES) {
+      else if (state.pending.bounces < MAX_BOUNCES) {
         state.pending = { ...state.pending, bounces: state.pending.bounces + 1 }
         return open(state.pending.url)
       } else state.pending = undefined
     }
-    if (isLoginPage(url, state.server) && !knowsClient(url)) return open(url)
+    if (isLoginPage(url, state.server) && !hasClientParams(url)) return open(url)
 
     const other = state.inLoginFlow ? newServerOf(url) : undefined
     if (other) {
-      const change = { type: 'switchServer', server: neverLessSafe(other.server), page: other.page } as const
-      if (left.isOurs) return switchServer(change)
+      const change = { type: 'switchServer', server: preferHttps(other.server), page: other.page } as const
+      if (previous.isOurs) return switchServer(change)
       closeBrowser()
       return run({ do: 'ask', host: hostOf(change.server), yes: change, no: { type: 'startOver' } })
     }
@@ -182,14 +182,14 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
       state.isSafariShown = true
       return run({ do: 'showSafari', url: outside })
     }
-    // While somebody signs in, only pages of others get a toolbar, which an open browser can neither gain nor lose.
-    const isStranger = isSigningIn() && local(url) !== left.isLocal
-    if (isStranger && !url.includes('auraloNoReload') && facts.platform !== 'Android') openBrowser(url)
+    // During sign-in only third-party pages get a toolbar. Toggling the toolbar requires reopening the browser.
+    const needsToolbarChange = isSigningIn() && local(url) !== previous.isLocal
+    if (needsToolbarChange && !url.includes('auraloNoReload') && facts.platform !== 'Android') openBrowser(url)
   }
 
   function switchServer({ server, page }: { server: string; page: string }) {
     useServer(server)
-    // Whoever is signed in there already would end up on the server's own pages.
+    // An existing session on that server would skip the login page and show the web app in the in-app browser.
     run({ do: 'logOutOf', server })
     open(page)
   }
@@ -200,7 +200,7 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
     if (state.pending && url.startsWith(state.pending.url)) state.pending = undefined
     state.restarts = 0
     run({ do: 'stopWaiting' })
-    if (local(url)) run({ do: 'tellPage' })
+    if (local(url)) run({ do: 'setPageGlobals' })
   }
 
   function loadFailed(url: string, code: number) {
@@ -208,8 +208,8 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
     if (!browser) return
     run({ do: 'stopWaiting' })
     if (state.pending && url.startsWith(state.pending.url)) state.pending = undefined
-    if (HARMLESS.includes(code) || url.startsWith('http://visitoauthurl')) return
-    if (code === 1 && state.restarts < MOST_RESTARTS) {
+    if (IGNORED_LOAD_ERRORS.includes(code) || url.startsWith('http://visitoauthurl')) return
+    if (code === 1 && state.restarts < MAX_RESTARTS) {
       state.restarts++
       return openBrowser(browser.page)
     }
@@ -224,19 +224,19 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
     if (isSigningIn()) startOver()
   }
 
-  const react: { [T in SignInEvent['type']]: (event: Extract<SignInEvent, { type: T }>) => void } = {
+  const handlers: { [T in SignInEvent['type']]: (event: Extract<SignInEvent, { type: T }>) => void } = {
     open: ({ url }) => open(url),
     close: closeBrowser,
     refused() {
       state.isSignedIn = false
-      // A page that a link has opened stays: perhaps it is the one for a new password.
+      // Keeps a page that a deep link has opened, since it may be the password reset page.
       if (state.link || !state.browser) useLink()
     },
     recognised() {
       state.isSignedIn = true
       state.link = undefined
     },
-    // Merely opened, a link waits until the server no longer knows the user: it must not sign anybody out.
+    // Outside the login flow the link is only stored until the session is rejected, so it cannot sign the user out.
     linkArrived({ link }) {
       state.link = link
       if (state.inLoginFlow) useLink()
@@ -244,7 +244,7 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
     startOver: () => isSigningIn() && startOver(),
     switchServer,
     authenticateOn: ({ server }) => authenticate(server),
-    answered: ({ url, reply, isNative }) => answered(url, reply, isNative),
+    authResponse: ({ url, reply, isNative }) => onAuthResponse(url, reply, isNative),
     succeeded: succeed,
     loadStarted: ({ url }) => loadStarted(url),
     loadStopped: ({ url }) => loadStopped(url),
@@ -261,6 +261,6 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
       open(url)
     },
   }
-  ;(react[event.type] as (event: SignInEvent) => void)(event)
+  ;(handlers[event.type] as (event: SignInEvent) => void)(event)
   return [state, commands]
 }

@@ -1,29 +1,29 @@
-/** A link that signs somebody in. */
+/** A deep link with a code that signs the user in. */
 export interface AuthenticateLink {
-  /** Missing, it is for the present one. */
+  /** Defaults to the current server. */
   server?: string | undefined
   code: string
-  /** Came through the app's own scheme, in which anybody can write anything. */
+  /** The link used the `auralo://` scheme, which anyone can forge, so its server is not trusted. */
   isOwnScheme?: boolean
   isIntuneFlow?: boolean
   restartRequired?: boolean
   email?: string
-  /** Sign-ins with it that the server did not recognise afterwards. */
+  /** How often the link was accepted without the session being confirmed afterwards. */
   timesWorked?: number
 }
 
 export interface SignIn {
   /** The server that the app talks to. */
   server: string
-  /** While another server is being tried: the last one to which somebody signed in. */
+  /** While a new server is being tried: the previous server, which is restored if sign-in fails. */
   provenServer?: string | undefined
   isSignedIn: boolean
-  /** From the first login page to a successful sign-in. */
+  /** True from the first login page until sign-in succeeds. */
   inLoginFlow: boolean
   link?: AuthenticateLink | undefined
-  /** The address of the link that is being opened, and how often other pages got in its way. */
+  /** The authentication URL that is being opened, and how often the browser was redirected away from it. */
   pending?: { url: string; bounces: number } | undefined
-  /** `isOurs`: no page of anybody else has had a say in where it goes. */
+  /** The open in-app browser. `isOurs` is false if a third-party page could have caused the current navigation. */
   browser?: { page: string; isLocal: boolean; isOurs: boolean } | undefined
   restarts: number
   isSafariShown: boolean
@@ -32,14 +32,14 @@ export interface SignIn {
 export type SignInEvent =
   | { type: 'open'; url: string }
   | { type: 'close' }
-  /** The server does not know the user. */
+  /** The server rejected the session with a 403. */
   | { type: 'refused' }
   | { type: 'recognised' }
   | { type: 'linkArrived'; link: AuthenticateLink }
   | { type: 'startOver' }
   | { type: 'switchServer'; server: string; page: string }
   | { type: 'authenticateOn'; server: string }
-  | { type: 'answered'; url: string; reply: unknown; isNative: boolean }
+  | { type: 'authResponse'; url: string; reply: unknown; isNative: boolean }
   | { type: 'succeeded' }
   | { type: 'loadStarted'; url: string }
   | { type: 'loadStopped'; url: string }
@@ -54,7 +54,7 @@ export type SignInCommand =
   | { do: 'openBrowser'; url: string; options: string; showAfter?: number }
   | { do: 'goTo'; url: string }
   | { do: 'closeBrowser' }
-  | { do: 'tellPage' }
+  | { do: 'setPageGlobals' }
   | { do: 'waitForLoad' }
   | { do: 'stopWaiting' }
   | { do: 'showSafari'; url: string }
