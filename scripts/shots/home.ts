@@ -1,0 +1,3 @@
+import { pageShot, type Shot } from '../shot'
+
+export const shots: Shot[] = [pageShot('home', '/')]
