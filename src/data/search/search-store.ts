@@ -4,6 +4,15 @@ import type { Id, Ms, Sec } from '../../base/records/common'
 import { safeLocalStorage } from '../../base/storage'
 import { RESET_PARAMS, searchParamNames, type SearchFilter, type SearchParams } from './search-params'
 
+declare module '../../base/events' {
+  interface Events {
+    /** Hands the search panel's hours to the booking page that a hit has just opened. */
+    passFilterVal: Subfilters
+    /** Follows `passFilterVal` for a room: the booking form fills in its date and times. */
+    'booking.prefillFromSubfilters': undefined
+  }
+}
+
 const SELECTED_COWORKER = 'selected_coworker_id'
 
 /** Additional search criteria within a filter. A missing field is not applied. */
