@@ -105,15 +105,20 @@ export class CurrentLocationService {
 
   awaitSetBuilding = (): Promise<void> => this.#buildingShown
 
-  /** Displays another floor of the displayed building. An unknown floor name changes nothing. */
-  async setFloor(name: string): Promise<Floor | undefined> {
+  /**
+   * Displays another floor of the displayed building. If `permanent`, it also becomes the user's own floor. An unknown
+   * floor name changes nothing.
+   */
+  async setFloor(name: string, permanent = false): Promise<Floor | undefined> {
     const buildingShown = this.#buildingShown
     await this.deps.locationDataService.fetchAll()
     await buildingShown
     const { places, shown, update } = useCurrentLocation()
     const floor = shown.building?.floorHash[name]
     if (!floor || buildingShown !== this.#buildingShown) return useCurrentFloor().data
-    update({ browsed: floor.id === places.real?.floor?.id ? null : { building: shown.building, floor } })
+    const place = { building: shown.building, floor }
+    if (floor.id === places.real?.floor?.id) update({ browsed: null })
+    else update(permanent ? { real: place, browsed: null } : { browsed: place })
     return floor
   }
 

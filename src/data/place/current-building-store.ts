@@ -43,12 +43,15 @@ export const useCurrentBuilding = defineStore('currentBuilding', () => {
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
   const data = shallowRef(unknownBuilding)
   const beginRequest = createRequestGuard()
+  let lastFetch = Promise.resolve()
 
   /** Unknown fields are kept; missing fields get their defaults. */
   const replace = (record: Partial<BuildingRecord> = {}) => (data.value = { ...unknownBuilding, ...record })
 
   /** Never rejects: if the request fails, the store is reset to the defaults. */
-  async function fetch(buildingId: Id): Promise<void> {
+  const fetch = (buildingId: Id): Promise<void> => (lastFetch = load(buildingId))
+
+  async function load(buildingId: Id) {
     const isNewest = beginRequest()
     const record = await buildingApi.fetch(buildingId).catch(() => null)
     if (!isNewest()) return
@@ -74,6 +77,11 @@ export const useCurrentBuilding = defineStore('currentBuilding', () => {
     sortedFloors: computed(() => [...floors.value].sort((a, b) => naturalCompare(a.name, b.name))),
     tz: computed(() => knownTimeZone(data.value.tz)),
     fetch,
+    /** Resolves once no fetch is in flight. */
+    async awaitFetch() {
+      let awaited
+      while (awaited !== lastFetch) await (awaited = lastFetch)
+    },
     replace,
   }
 })
