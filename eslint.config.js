@@ -20,7 +20,7 @@ const dataTiers = [
   ['buildings', 'status'],
   ['location'],
   ['calendar-access', 'desks-and-rooms', 'device', 'favorites', 'neighborhoods', 'people', 'search', 'weather'],
-  ['availability'],
+  ['availability', 'map-requests'],
   ['current'],
   ['cards', 'directions', 'work-request', 'workdotcom'],
 ]

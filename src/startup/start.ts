@@ -8,6 +8,7 @@ import { followCalendar } from '../data/calendar-access/follow-calendar'
 import { followCards } from '../data/cards/follow-cards'
 import { followDesks } from '../data/desks-and-rooms/floor-subscriptions'
 import { followFloor } from '../data/current/follow-floor'
+import { followMapRequests } from '../data/map-requests/follow-map-requests'
 import { followPlace } from '../data/place/place'
 import { useWhereami } from '../data/place/whereami-store'
 import { followCheckIns } from '../data/reservations/check-in-prompts'
@@ -38,6 +39,7 @@ export async function start(root: string) {
   followPlace()
   followFloor()
   followDesks()
+  followMapRequests()
   followCheckIns()
   followLightSwitch()
   followCalendar()

@@ -103,6 +103,23 @@ export class CurrentLocationService {
     return (this.#buildingShown = this.#showBuilding(id))
   }
 
+  /**
+   * Displays a floor of any building, without passing through that building's default floor. Resolves to undefined if
+   * the floor is unknown or another building has been requested meanwhile. Never rejects.
+   */
+  async showFloor(buildingId: Id, floorId: Id): Promise<Floor | undefined> {
+    await (this.#buildingShown = this.#showBuilding(buildingId, floorId))
+    const floor = useCurrentFloor().data
+    return floor?.id === floorId ? floor : undefined
+  }
+
+  /** Stops browsing, and reloads the data of the user's own building if another building has replaced it. */
+  async showOwnLocation(): Promise<void> {
+    const { persistedLocation, resetPersistedLocation } = useCurrentLocation()
+    resetPersistedLocation()
+    if (persistedLocation.building) await this.setBuilding(persistedLocation.building.id)
+  }
+
   awaitSetBuilding = (): Promise<void> => this.#buildingShown
 
   /**
@@ -155,13 +172,15 @@ export class CurrentLocationService {
     this.#pendingMapEvent = undefined
   }
 
-  async #showBuilding(id: Id) {
+  async #showBuilding(id: Id, floorId?: Id) {
     const building = await this.#load(id)
+    const floor = building?.floors.find(each => each.id === floorId)
     const { shown, update } = useCurrentLocation()
-    // The floor picker calls `setBuilding` on every floor change, so an unchanged building must be a no-op.
-    if (!building || building.id === shown.building?.id) return
+    // Without a floor, a request for the displayed building keeps the displayed floor.
+    if (!building || (!floor && building.id === shown.building?.id)) return
     const real = this.#findUser()
-    update({ real, browsed: real?.building?.id === building.id ? null : { building } })
+    const isOwn = floor ? real?.floor?.id === floor.id : real?.building?.id === building.id
+    update({ real, browsed: isOwn ? null : { building, floor } })
   }
 
   /** Resolves to undefined if the request fails or another building has been requested meanwhile. */

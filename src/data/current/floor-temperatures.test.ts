@@ -12,7 +12,7 @@ test('fetches the displayed floor’s temperatures, ignores stale responses and 
   const respondLate = server.deferReply('GET /building/hq/floor/3%2F4/temperatures/')
   const { temperatures, startPolling } = createFloorTemperatures()
   async function lookAt(name: string) {
-    const place = { building: { shortname: 'hq' }, floor: { id: name, name } } as unknown as Place
+    const place = { floor: { id: name, name, buildingShortname: 'hq' } } as unknown as Place
     useCurrentLocation().update({ real: place })
     await nextTick()
     await vi.advanceTimersByTimeAsync(0)

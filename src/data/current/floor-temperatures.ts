@@ -6,7 +6,7 @@ import { createRequestGuard } from '../../base/request-guard'
 import { Poller } from '../../base/poller'
 import type { Id } from '../../base/records/common'
 import { trackHttpError } from '../app/transform-http-error'
-import { useCurrentLocation } from '../location/current-location-store'
+import { useCurrentFloor } from '../location/current-location-store'
 
 type Temperatures = Readonly<Record<Id, number>>
 
@@ -32,10 +32,10 @@ export function createFloorTemperatures() {
   }
 
   async function refresh() {
-    const { building, floorName } = useCurrentLocation().currentLocation
-    if (!building || !floorName) return
+    const { data } = useCurrentFloor()
+    if (!data) return
     const isNewest = beginRequest()
-    const [short, floor] = [building.shortname, floorName].map(encodeURIComponent)
+    const [short, floor] = [data.buildingShortname, data.name].map(encodeURIComponent)
     try {
       const reply = await fetchCached(`/building/${short}/floor/${floor}/temperatures/`)
       if (isNewest()) temperatures.value = reply
@@ -46,7 +46,7 @@ export function createFloorTemperatures() {
 
   const poller = new Poller(refresh, () => PERIOD)
   watch(
-    () => useCurrentLocation().currentLocation.floorId,
+    () => useCurrentFloor().id,
     () => poller.running && void refresh(),
   )
   return { temperatures, startPolling: () => void poller.restart() }

@@ -1,0 +1,33 @@
+import { defineStore } from 'pinia'
+import { shallowRef } from 'vue'
+import type { Id, XY } from '../../base/records/common'
+import type { SearchHit } from '../../base/records/search'
+import type { TimeRange } from '../../base/time/time-utils'
+import type { UserInfo } from '../people/person'
+
+export type FloorPoint = XY & { floorId: Id }
+
+/** Something that another screen wants the map to show. */
+export type MapRequest =
+  | { kind: 'room'; id: Id }
+  | { kind: 'amenity'; id: Id }
+  | { kind: 'zoom'; at: FloorPoint }
+  | { kind: 'coworker'; person: UserInfo; at: FloorPoint }
+
+/** A coworker whose booked desk is pinned on the map. */
+export type PinnedCoworker = Pick<SearchHit, 'id' | 'name' | 'bookedDesks' | 'ehsResponder' | 'firstAidAssistant'> & {
+  /** The id of the booking to pin, if the coworker has several. */
+  showPinOnDeskWithId?: Id
+}
+
+/** The hours of a coworker's booking, for the map's date bar to take over. */
+export type HoursRequest = TimeRange & { coworker: PinnedCoworker }
+
+/**
+ * The newest request to the map. The map's code may not be loaded when a request is made, so the request waits here
+ * until the map displays its floor. The map clears a request when it carries it out.
+ */
+export const useMapRequests = defineStore('mapRequests', () => ({
+  request: shallowRef<MapRequest>(),
+  hoursRequest: shallowRef<HoursRequest>(),
+}))
