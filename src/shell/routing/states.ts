@@ -100,7 +100,12 @@ export const states: Screens = {
     views: { main: () => import('../../home/home-page.vue') },
   },
 
-  'app.location': { url: '/location', title: texts.map, showQRScan: true },
+  'app.location': {
+    url: '/location',
+    title: texts.map,
+    showQRScan: true,
+    views: { main: () => import('../../map/map-page.vue') },
+  },
   'app.location.directions': {
     url: '/directions',
     title: texts.directions,

@@ -1,0 +1,197 @@
+import * as L from 'leaflet'
+import 'leaflet/dist/leaflet.css'
+import { inject, onUnmounted, provide, readonly, ref, type InjectionKey } from 'vue'
+import type { XY } from '../../base/records/common'
+import { paneLevels, type PaneName } from './panes'
+
+/** At this zoom one floor pixel is one screen pixel. Each zoom level below it halves the plan. */
+export const MAX_ZOOM = 3
+/** Floor pixels per Leaflet map unit. */
+const UNIT = 2 ** MAX_ZOOM
+
+export const toLatLng = ({ x, y }: XY) => L.latLng(-y / UNIT, x / UNIT)
+export const toFloorPoint = ({ lat, lng }: L.LatLngLiteral): XY => ({ x: UNIT * lng, y: -UNIT * lat })
+
+// A drag shorter than this many pixels is a tap.
+L.Draggable.mergeOptions({ clickTolerance: 8 })
+
+/** Adds two private members of the pinned Leaflet version. */
+type LeafletMap = L.Map & {
+  _getNewPixelOrigin(center: L.LatLng, zoom: number): XY
+  _onZoomTransitionEnd(): void
+}
+
+interface ViewOptions {
+  /** The zoom comes to rest at multiples of this step. */
+  zoomSnap: number
+  /** The names of the zoom buttons. */
+  zoomInTitle: string
+  zoomOutTitle: string
+}
+
+interface PinOptions {
+  pane: PaneName
+  /** Makes the pin draggable. */
+  onDrop?: ((at: XY) => void) | undefined
+}
+
+/** Pans, zooms and shows the tiles of a floor plan. All points are in floor pixels unless stated otherwise. */
+export class FloorView {
+  /** Detached until `floor-canvas` mounts it. */
+  readonly element = document.createElement('div')
+  readonly #map: LeafletMap
+  readonly #zoom = ref(0)
+  /** The zoom level. It changes when a zoom ends, not during the gesture. */
+  readonly zoom = readonly(this.#zoom)
+  #tiles: L.TileLayer | undefined
+  #planBounds: L.LatLngBounds | undefined
+
+  constructor({ zoomSnap, zoomInTitle, zoomOutTitle }: ViewOptions) {
+    const map = (this.#map = L.map(this.element, {
+      crs: L.CRS.Simple,
+      center: [0, 0],
+      zoom: 0,
+      minZoom: 0,
+      maxZoom: MAX_ZOOM,
+      zoomSnap,
+      zoomDelta: 0.5,
+      zoomAnimationThreshold: 2,
+      maxBoundsViscosity: 1,
+      fadeAnimation: false,
+      attributionControl: false,
+      zoomControl: false,
+      trackResize: false,
+    }) as LeafletMap)
+    L.control.zoom({ position: 'bottomleft', zoomInTitle, zoomOutTitle }).addTo(map)
+    // Keyboard users zoom with the + and - keys while the map has the focus.
+    for (const button of this.element.querySelectorAll('a')) button.tabIndex = -1
+    for (const [name, level] of Object.entries(paneLevels)) map.createPane(`${name}Pane`).style.zIndex = String(level)
+    map.on('zoomend', () => {
+      this.#zoom.value = map.getZoom()
+      this.#limitPanning()
+    })
+  }
+
+  /** Replaces the plan and jumps to a view of it. `tilesUrl` contains the placeholders {z}, {x} and {y}. */
+  showPlan(tilesUrl: string, size: XY, view: { center: XY; zoom: number }) {
+    this.#tiles?.remove()
+    this.#map.setMaxBounds(undefined)
+    const bounds = (this.#planBounds = L.latLngBounds(toLatLng({ x: 0, y: 0 }), toLatLng(size)))
+    this.setView(view.center, { zoom: view.zoom })
+    this.#limitPanning()
+    this.#tiles = L.tileLayer(tilesUrl, { bounds, tileSize: 512, maxZoom: MAX_ZOOM, noWrap: true }).addTo(this.#map)
+  }
+
+  setView(center: XY, { zoom, animate = false }: { zoom?: number; animate?: boolean } = {}) {
+    this.#endZoom()
+    this.#map.setView(toLatLng(center), zoom, { animate })
+  }
+
+  /** Shows all points, with `margin` screen pixels around them. */
+  fit(points: readonly XY[], margin: { topLeft: XY; bottomRight: XY }) {
+    this.#endZoom()
+    this.#map.fitBounds(L.latLngBounds(points.map(toLatLng)), {
+      paddingTopLeft: L.point(margin.topLeft),
+      paddingBottomRight: L.point(margin.bottomRight),
+    })
+  }
+
+  /** @param offset screen pixels */
+  panBy(offset: XY) {
+    this.#map.panBy(L.point(offset))
+  }
+
+  /** The view's size in screen pixels. */
+  getSize = (): XY => this.#map.getSize()
+  /** Screen pixels from the view's top left corner. */
+  toScreen = (at: XY): XY => this.#map.latLngToContainerPoint(toLatLng(at))
+  /** Call it when the element's size has changed. */
+  resize = () => void this.#map.invalidateSize()
+
+  /** Adds a listener for taps on the plan. Of a double click only the first click is a tap; the second zooms. */
+  onTap(listener: (at: XY) => void) {
+    this.#map.on('click', ({ latlng, originalEvent }) => originalEvent.detail < 2 && listener(toFloorPoint(latlng)))
+  }
+
+  /** Lays an SVG in floor pixels over the plan. Returns a function that removes it. */
+  addSheet(svg: SVGSVGElement, size: XY, pane: PaneName): () => void {
+    this.#map.getPane(`${pane}Pane`)!.append(svg)
+    const stopTracking = trackZoom(this.#map, svg, size)
+    return () => {
+      stopTracking()
+      svg.remove()
+    }
+  }
+
+  /** Anchors an element's top left corner at a point. */
+  addPin(html: HTMLElement, at: XY, { pane, onDrop }: PinOptions) {
+    const marker = L.marker(toLatLng(at), {
+      icon: L.divIcon({ html, className: '', iconSize: [0, 0] }),
+      pane: `${pane}Pane`,
+      keyboard: false,
+      interactive: Boolean(onDrop),
+      draggable: Boolean(onDrop),
+    }).addTo(this.#map)
+    // Otherwise a press on the pin's content would also tap or drag the map.
+    L.DomEvent.disableClickPropagation(marker.getElement()!)
+    if (pane === 'locationPopup') L.DomEvent.disableScrollPropagation(html)
+    marker.on('dragend', () => onDrop?.(toFloorPoint(marker.getLatLng())))
+    return {
+      moveTo: (to: XY) => void marker.setLatLng(toLatLng(to)),
+      setDraggable: (isDraggable: boolean) => void marker.dragging?.[isDraggable ? 'enable' : 'disable'](),
+      remove: () => void marker.remove(),
+    }
+  }
+
+  remove() {
+    this.#endZoom()
+    this.#map.remove()
+  }
+
+  /** During a zoom animation Leaflet ignores `setView`, and `remove` throws. */
+  #endZoom() {
+    this.#map._onZoomTransitionEnd()
+  }
+
+  /** The further the view is zoomed out, the further the plan may be dragged aside. */
+  #limitPanning() {
+    this.#map.setMaxBounds(this.#planBounds?.pad(0.1 + 0.1 * (MAX_ZOOM - this.#map.getZoom()) ** 2))
+  }
+}
+
+/** Keeps an SVG in floor pixels aligned with the plan. It is only scaled during a zoom, and laid out afterwards. */
+function trackZoom(map: LeafletMap, svg: SVGSVGElement, size: XY) {
+  let laidOutAt = MAX_ZOOM
+  function move(zoom = map.getZoom(), { x, y }: XY = map.getPixelOrigin()) {
+    svg.style.transform = `translate(${-x}px, ${-y}px) scale(${2 ** (zoom - laidOutAt)})`
+  }
+  function layOut() {
+    laidOutAt = map.getZoom()
+    const scale = 2 ** (laidOutAt - MAX_ZOOM)
+    Object.assign(svg.style, { width: `${size.x * scale}px`, height: `${size.y * scale}px` })
+    move()
+  }
+  const handlers: L.LeafletEventHandlerFnMap = {
+    zoom: () => move(),
+    zoomanim: ({ zoom, center }) => move(zoom, map._getNewPixelOrigin(center, zoom)),
+    zoomend: layOut,
+    viewreset: layOut,
+  }
+  svg.setAttribute('viewBox', `0 0 ${size.x} ${size.y}`)
+  svg.classList.add('leaflet-zoom-animated', 'floor-sheet')
+  layOut()
+  map.on(handlers)
+  return () => void map.off(handlers)
+}
+
+const viewKey: InjectionKey<FloorView> = Symbol('floorView')
+
+/** Creates a view for the life of the calling component. Its descendants get the view from `useFloorView`. */
+export function provideFloorView(options: ViewOptions): FloorView {
+  const view = new FloorView(options)
+  provide(viewKey, view)
+  onUnmounted(() => view.remove())
+  return view
+}
+
+export const useFloorView = () => inject(viewKey)!

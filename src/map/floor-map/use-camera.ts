@@ -1,0 +1,53 @@
+import { inject, onMounted, provide, watch, type InjectionKey, type Ref } from 'vue'
+import type { XY } from '../../base/records/common'
+import { useApp } from '../../data/app/app-store'
+import type { Floor } from '../../data/buildings/location-data'
+import { toTilesPath } from '../../data/place/tiles-path'
+import { MAX_ZOOM, type FloorView } from '../engine/floor-view'
+
+/** The zoom at which the user's own floor opens. */
+const OWN_FLOOR_ZOOM = 1.5
+
+/** The zoom at which any other floor opens. */
+export const startZoom = ({ x, y }: XY) => (x > 4000 || y > 3500 ? 0 : 1)
+
+/** @param ownPoint where the user is, if that is on this floor */
+function createCamera(view: FloorView, floor: Readonly<Ref<Floor>>, ownPoint: Readonly<Ref<XY | undefined>>) {
+  const getTilesPath = () => toTilesPath(floor.value.buildingShortname, floor.value.name, floor.value.space_id)
+
+  function showFloor() {
+    const size = floor.value.mapDimensions
+    const start = ownPoint.value
+      ? { center: ownPoint.value, zoom: OWN_FLOOR_ZOOM }
+      : { center: { x: size.x / 2, y: size.y / 2 }, zoom: startZoom(size) }
+    view.showPlan(useApp().serverURL + getTilesPath(), size, start)
+  }
+  onMounted(showFloor)
+  watch(getTilesPath, showFloor)
+
+  return {
+    centerOn: (at: XY) => view.setView(at),
+    /** Moves to a point, one zoom level closer than the floor opens. */
+    zoomTo: (at: XY) => view.setView(at, { zoom: startZoom(floor.value.mapDimensions) + 1, animate: true }),
+    closeUp: (at: XY) => view.setView(at, { zoom: MAX_ZOOM, animate: true }),
+    /** @param margin screen pixels */
+    fit(points: readonly XY[], margin: number) {
+      const corner = { x: margin, y: margin }
+      view.fit(points, { topLeft: corner, bottomRight: corner })
+    },
+    /** @param offset screen pixels; positive values move the plan left and up */
+    panBy: (offset: XY) => view.panBy(offset),
+  }
+}
+
+export type Camera = ReturnType<typeof createCamera>
+const cameraKey: InjectionKey<Camera> = Symbol('camera')
+
+/** Shows each floor's plan, and is the only code that moves the view. Descendants get it from `useCamera`. */
+export function provideCamera(...args: Parameters<typeof createCamera>): Camera {
+  const camera = createCamera(...args)
+  provide(cameraKey, camera)
+  return camera
+}
+
+export const useCamera = () => inject(cameraKey)!
