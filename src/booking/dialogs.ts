@@ -7,5 +7,5 @@ declare module '../kit/modals/priorities' {
 }
 
 export const dialogs: Dialogs = {
-  removeMeetingModal: () => import('./room-bookings/remove-meeting-modal.vue'),
+  removeMeetingModal: () => import('./my-bookings/remove-meeting-modal.vue'),
 }

@@ -19,8 +19,8 @@ export function useBuildingTime() {
     getStartOfDay: (date: Moment): Ms => at.getStartOfDay(date, building.tz),
     getEndOfDay: (date: Moment): Ms => at.getEndOfDay(date, building.tz),
     getFormattedTime: (date: Moment) => at.getFormattedTime(date, building.tz),
-    isOutsideBookingHours: (day: string) =>
-      at.isOutsideBookingHours(day, time.now, building.tz, building.data.deskReservationEnd),
+    isOutsideBookingHours: (day: string, closingTime = building.data.deskReservationEnd) =>
+      at.isOutsideBookingHours(day, time.now, building.tz, closingTime),
 
     /** The non-working days, on which nothing can be booked, from today to `days` days ahead. */
     getDisabledDates: (days: number): Day[] => {

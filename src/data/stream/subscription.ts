@@ -9,14 +9,18 @@ export function createSubscription<T>(dataType: DataType, schema: PartialSchema<
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
   const response = shallowRef(parsePartialReply<T>(schema, {}))
 
+  let unsubscribe: (() => void) | undefined
+
+  /** Call it again to retry after a failure. */
   function subscribe() {
+    unsubscribe?.()
     status.value = RequestStatus.PENDING
     const failed = () => (status.value = RequestStatus.UNINITIALIZED)
     const onData = (data: unknown) => {
       response.value = parsePartialReply<T>(schema, data)
       status.value = RequestStatus.RESPONDED
     }
-    websocketService.subscribe(dataType, onData, { failed })
+    unsubscribe = websocketService.subscribe(dataType, onData, { failed })
   }
 
   return { status, response, subscribe }

@@ -67,7 +67,8 @@ export type ToastResult = ToastOutcome & Partial<ToastButton> & { toast: Toast }
 
 /** In ms. The duration of the slide-in and the slide-out transition. */
 const SLIDE = 250
-const limits = { title: 55, description: 150 }
+/** In characters. */
+export const toastLimits = { title: 55, description: 150 }
 
 const collapse = (text = '') => text.trim().replace(/\s+/g, ' ')
 
@@ -93,8 +94,8 @@ function toToast({ icon, buttons = [], duration = 6000, style, ...config }: Toas
     shownAt: 0,
   }
   if (!toast.id) throw new TypeError('invalid toast id')
-  if (toast.title.length > limits.title) throw new Error('toast title is too long')
-  if (toast.description.length > limits.description) throw new Error('toast description is too long')
+  if (toast.title.length > toastLimits.title) throw new Error('toast title is too long')
+  if (toast.description.length > toastLimits.description) throw new Error('toast description is too long')
   if (!toast.title && !toast.description) throw new TypeError('toast must have title or description')
   return toast
 }
@@ -128,8 +129,8 @@ export class ToastService {
   listen() {
     const unsubscribers = [
       on('toast.showToast', config => {
-        const title = shorten(config.title, limits.title)
-        const description = shorten(config.description, limits.description)
+        const title = shorten(config.title, toastLimits.title)
+        const description = shorten(config.description, toastLimits.description)
         void this.showToast({ ...config, title, description })
       }),
       on('toast.hideToast', ({ id, result }) => this.hideToast(id, result)),

@@ -1,0 +1,23 @@
+import { emit } from '../../base/events'
+import type { StreamError } from '../../data/stream/messages'
+import { toastLimits } from '../../kit/toasts/toast-service'
+
+interface ToastTexts {
+  title: string
+  description: string
+}
+
+function describeFailure(general: ToastTexts, { errorMessage, errorDescription }: StreamError['responseMap']) {
+  if (!errorMessage) return general
+  return errorMessage.length > toastLimits.title
+    ? { title: general.title, description: errorMessage }
+    : { title: errorMessage, description: errorDescription ?? '' }
+}
+
+/**
+ * Reports a failed booking action with the server's message, or with the translated `general` texts if there is none.
+ * A message that would be cut as a title becomes the description.
+ */
+export function showFailureToast(id: string, general: ToastTexts, failure: StreamError['responseMap'] = {}) {
+  emit('toast.showToast', { id, ...describeFailure(general, failure), icon: { name: 'alert' }, style: 'error' })
+}

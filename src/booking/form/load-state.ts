@@ -1,0 +1,23 @@
+import { computed } from 'vue'
+import { RequestStatus } from '../../base/request-status'
+import { useRooms } from '../../data/desks-and-rooms/rooms-store'
+import { useUserReservationsSubscription } from '../../data/reservations/user-reservations-store'
+
+export type LoadState = 'loading' | 'ready' | 'failed'
+
+/** Reopens a failed subscription. The server switches the stream off at sign-in, so only a reload can switch it on. */
+export function retrySubscription(resubscribe: () => void) {
+  if (useRooms().enabled === false) location.reload()
+  else resubscribe()
+}
+
+/** The load state of the user's own room and desk bookings. */
+export function useReservationsState() {
+  const reservations = useUserReservationsSubscription()
+  const state = computed<LoadState>(() => {
+    if (reservations.status === RequestStatus.RESPONDED) return 'ready'
+    const isStreamStarting = useRooms().enabled === null
+    return isStreamStarting || reservations.status === RequestStatus.PENDING ? 'loading' : 'failed'
+  })
+  return { state, retry: () => retrySubscription(reservations.subscribe) }
+}

@@ -1,0 +1,13 @@
+export const texts = {
+  selectDate: 'Select Date',
+  startTime: 'Start time',
+  endTime: 'End time',
+  done: 'Done',
+  couldNotFindUser: 'Could not find any user',
+  buildingInfo: '{buildingName} - Floor {floorName}',
+  neighborhood: 'Neighborhood',
+  newBooking: 'New Booking',
+  notFoundHeader: 'The booking was not found or has expired.',
+  edit: 'edit',
+  remove: 'remove',
+} as const
