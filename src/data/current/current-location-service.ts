@@ -4,6 +4,7 @@ import { statusOf } from '../../base/http'
 import { createRequestGuard } from '../../base/request-guard'
 import type { StatusReply } from '../../base/records/comfort'
 import type { Id, XY } from '../../base/records/common'
+import { deepEqual } from '../../base/utils/object-utils'
 import { useCurrentFeatures } from '../features/current-features-store'
 import { fetchBuildingById, keepBuilding } from '../buildings/load-location-data'
 import type { Floor, LocationDataBuilding } from '../buildings/location-data'
@@ -153,7 +154,11 @@ export class CurrentLocationService {
         .startPolling()
         .catch(() => {})
       await useCurrentFeatures().refetch()
-      if (isNewest()) statusAPIPoller.processStatusResponse(reply)
+      if (isNewest()) {
+        // A change to the very spot where the user is does not count as a move, but must also end browsing.
+        if (deepEqual(coords, useCurrentLocation().persistedLocation.coordinates)) void this.showOwnLocation()
+        statusAPIPoller.processStatusResponse(reply)
+      }
       this.#pendingMapEvent = { method, coords, floorId: reply.location?.floor_id ?? null }
       this.#notifyMap()
       return reply

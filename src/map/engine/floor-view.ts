@@ -31,6 +31,7 @@ interface ViewOptions {
 
 interface PinOptions {
   pane: PaneName
+  onTap?: (() => void) | undefined
   /** Makes the pin draggable. */
   onDrop?: ((at: XY) => void) | undefined
 }
@@ -87,12 +88,12 @@ export class FloorView {
     this.#map.setView(toLatLng(center), zoom, { animate })
   }
 
-  /** Shows all points, with `margin` screen pixels around them. */
-  fit(points: readonly XY[], margin: { topLeft: XY; bottomRight: XY }) {
+  /** Shows all points. The margins are in screen pixels. */
+  fit(points: readonly XY[], margin: { top: number; right: number; bottom: number; left: number }) {
     this.#endZoom()
     this.#map.fitBounds(L.latLngBounds(points.map(toLatLng)), {
-      paddingTopLeft: L.point(margin.topLeft),
-      paddingBottomRight: L.point(margin.bottomRight),
+      paddingTopLeft: [margin.left, margin.top],
+      paddingBottomRight: [margin.right, margin.bottom],
     })
   }
 
@@ -124,17 +125,20 @@ export class FloorView {
   }
 
   /** Anchors an element's top left corner at a point. */
-  addPin(html: HTMLElement, at: XY, { pane, onDrop }: PinOptions) {
+  addPin(html: HTMLElement, at: XY, { pane, onTap, onDrop }: PinOptions) {
     const marker = L.marker(toLatLng(at), {
       icon: L.divIcon({ html, className: '', iconSize: [0, 0] }),
       pane: `${pane}Pane`,
       keyboard: false,
-      interactive: Boolean(onDrop),
+      interactive: Boolean(onTap ?? onDrop),
       draggable: Boolean(onDrop),
     }).addTo(this.#map)
-    // Otherwise a press on the pin's content would also tap or drag the map.
-    L.DomEvent.disableClickPropagation(marker.getElement()!)
-    if (pane === 'locationPopup') L.DomEvent.disableScrollPropagation(html)
+    if (!marker.options.interactive) {
+      // Otherwise a press on a popup would also tap or drag the map.
+      L.DomEvent.disableClickPropagation(html)
+      L.DomEvent.disableScrollPropagation(html)
+    }
+    marker.on('click', () => onTap?.())
     marker.on('dragend', () => onDrop?.(toFloorPoint(marker.getLatLng())))
     return {
       moveTo: (to: XY) => void marker.setLatLng(toLatLng(to)),

@@ -18,6 +18,9 @@ type PlanFloor = Pick<Floor, 'locations' | 'amenities' | 'buildingLinks' | 'mark
 
 export const distance = (a: XY, b: XY) => Math.hypot(a.x - b.x, a.y - b.y)
 
+/** Allows for a server that rounds coordinates to whole pixels. */
+export const isSameSpot = (a: XY, b: XY | undefined) => b !== undefined && distance(a, b) < 2
+
 /** A malformed shape contains no point. */
 function contains(shape: Polygon | undefined, at: XY): boolean {
   try {

@@ -7,5 +7,4 @@ export const texts = {
   okStatus: 'OK',
   auraloNotAvailable: 'Auralo is not available in this location',
   selectAnotherLocation: 'Select another location on the map',
-  workspaceOf: "{firstName} {lastName}'s Workspace",
 } as const

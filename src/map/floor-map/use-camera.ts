@@ -8,6 +8,9 @@ import { MAX_ZOOM, type FloorView } from '../engine/floor-view'
 /** The zoom at which the user's own floor opens. */
 const OWN_FLOOR_ZOOM = 1.5
 
+/** In screen pixels. It keeps pins clear of the controls at the top and on the left, and of a low drawer. */
+const FIT_MARGIN = { top: 180, right: 70, bottom: 130, left: 80 }
+
 /** The zoom at which any other floor opens. */
 export const startZoom = ({ x, y }: XY) => (x > 4000 || y > 3500 ? 0 : 1)
 
@@ -30,11 +33,7 @@ function createCamera(view: FloorView, floor: Readonly<Ref<Floor>>, ownPoint: Re
     /** Moves to a point, one zoom level closer than the floor opens. */
     zoomTo: (at: XY) => view.setView(at, { zoom: startZoom(floor.value.mapDimensions) + 1, animate: true }),
     closeUp: (at: XY) => view.setView(at, { zoom: MAX_ZOOM, animate: true }),
-    /** @param margin screen pixels */
-    fit(points: readonly XY[], margin: number) {
-      const corner = { x: margin, y: margin }
-      view.fit(points, { topLeft: corner, bottomRight: corner })
-    },
+    fit: (points: readonly XY[]) => view.fit(points, FIT_MARGIN),
     /** @param offset screen pixels; positive values move the plan left and up */
     panBy: (offset: XY) => view.panBy(offset),
   }

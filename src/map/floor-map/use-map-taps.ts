@@ -9,6 +9,7 @@ import { transformHttpError } from '../../data/app/transform-http-error'
 import type { Floor, Zone } from '../../data/buildings/location-data'
 import { CurrentBuilding } from '../../data/current/current-building'
 import { useCurrentLocation } from '../../data/location/current-location-store'
+import { useSearch } from '../../data/search/search-store'
 import { showErrorToast } from '../../kit/toasts/error-toast'
 import { distance, getPreferredZone, type Place } from './place-at'
 import { texts } from './texts'
@@ -36,10 +37,16 @@ export function useMapTaps(floor: Readonly<Ref<Floor>>, selection: Selection) {
     const amenity = useMapEntities().layers.amenities.visible ? tapped.amenity : undefined
     // A tap anywhere on an amenity's icon counts as a tap on its centre.
     const place = amenity ? selection.findPlace({ x: amenity.x, y: amenity.y }) : tapped
+    useSearch().updateSelectedDeskOnMap(null)
     if (place.linkedBuildingId) void followBuildingLink(place.linkedBuildingId)
-    else if (zoneOf(place)) selectMapPoint(place.at)
-    else if (place.deskId ?? amenity) selection.open(place.at)
+    else if (zoneOf(place) ?? place.deskId ?? amenity) selectPlace(place.at)
     else showNoZoneToast()
+  }
+
+  /** A desk or amenity outside all zones opens without a location change. */
+  function selectPlace(at: XY) {
+    if (zoneOf(selection.findPlace(at))) selectMapPoint(at)
+    else selection.open(at)
   }
 
   /** Moves the user to the zone at a point and opens its popup. Does nothing outside all zones. */
@@ -98,7 +105,7 @@ export function useMapTaps(floor: Readonly<Ref<Floor>>, selection: Selection) {
   )
   useEvent('LocationSearch.changeLocationError', ({ message }) => (errorMessage.value = message))
 
-  return { tap, selectMapPoint, errorMessage, movingTo: computed(() => move.value?.at) }
+  return { tap, selectPlace, selectMapPoint, errorMessage, movingTo: computed(() => move.value?.at) }
 }
 
 function showNoZoneToast() {

@@ -111,7 +111,11 @@ export const states: Screens = {
     title: texts.directions,
     needs: { feature: 'directions', anyOf: ['building', 'campus'] },
   },
-  'app.qrDeepLink': { url: '/maps/floor/{floorId:[A-Za-z0-9]+}/~{x:int}_{y:int}' },
+  'app.qrDeepLink': {
+    url: '/maps/floor/{floorId:[A-Za-z0-9]+}/~{x:int}_{y:int}',
+    label: texts.map,
+    views: { main: () => import('../../map/deep-link/qr-deep-link-page.vue') },
+  },
   'app.amenities': { url: '/amenities', abstract: true },
   'app.amenities.amenity': { url: '/:amenityId', hasLocationCenter: false },
 

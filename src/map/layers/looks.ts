@@ -1,0 +1,60 @@
+import type { Occupancy } from '../../base/records/bookings'
+import type { XY } from '../../base/records/common'
+import type { AvailabilityStatus } from '../../data/availability/availability'
+import type { PlaceStatus } from '../../data/availability/place-status'
+
+/** How a desk or room is drawn. "partly-reserved" is partial availability that includes the user's own booking. */
+export type Look = PlaceStatus | 'partly-reserved'
+
+/** A sensor says nothing about another day, so on that day a working sensor reads as unoccupied. */
+export const getOccupancyOnDay = (occupancy: Occupancy, isToday: boolean): Occupancy =>
+  isToday || occupancy === 'unknown' || occupancy === 'disabled' ? occupancy : 'unoccupied'
+
+/** @param isMine whether one of the user's own bookings lies within the map's hours */
+export function getDeskLook(status: AvailabilityStatus | undefined, occupancy: Occupancy, isMine: boolean): Look {
+  const hasFreeTime = status === 'free' || status === 'partial-availability'
+  const isInUse = occupancy === 'occupied' || occupancy === 'recently-occupied'
+  if (!status || (hasFreeTime && isInUse)) return occupancy === 'disabled' ? 'unknown' : occupancy
+  return status === 'partial-availability' && isMine ? 'partly-reserved' : status
+}
+
+/** @param status the icon of the room's vacancy message */
+export function getRoomLook(status: PlaceStatus, isMine: boolean): Look {
+  if (!isMine) return status
+  return status === 'partial-availability' ? 'partly-reserved' : 'reserved'
+}
+
+/** The symbols that tell the looks apart without their colours. */
+export const symbolOfLook: Partial<Record<Look, 'half' | 'ring' | 'dot' | 'tick' | 'slash'>> = {
+  'partial-availability': 'half',
+  'partly-reserved': 'half',
+  'recently-occupied': 'ring',
+  busy: 'dot',
+  occupied: 'dot',
+  reserved: 'tick',
+  unknown: 'slash',
+}
+
+/** A desk's corner radius, as a share of half its width. */
+export const DESK_CORNER = 0.26
+
+/** The SVG path of a look's symbol, for a desk or room marker that extends `r` from its centre. */
+export function getSymbolPath(look: Look, { x, y }: XY, r: number, shape: 'desk' | 'room'): string | undefined {
+  const scaled = (...lengths: number[]) => lengths.map(length => (length * r).toFixed(1)).join(' ')
+  const start = `M${x} ${y}m`
+  switch (symbolOfLook[look]) {
+    case 'half':
+      return shape === 'room'
+        ? `${start}${scaled(-0.707, -0.707)}a${scaled(1, 1)} 0 0 0 ${scaled(1.414, 1.414)}z`
+        : `${start}${scaled(-0.92, -0.92)}l${scaled(-0.08, 0.18, 0, 1.48)}q${scaled(0, 0.26, 0.26, 0.26)}l${scaled(1.48, 0, 0.18, -0.08)}z`
+    case 'ring':
+    case 'dot':
+      return `${start}${scaled(-0.4, 0)}a${scaled(0.4, 0.4)} 0 1 0 ${scaled(0.8, 0)}a${scaled(0.4, 0.4)} 0 1 0 ${scaled(-0.8, 0)}`
+    case 'tick':
+      return `${start}${scaled(-0.48, 0.04)}l${scaled(0.34, 0.36, 0.6, -0.72)}`
+    case 'slash':
+      return `${start}${scaled(-0.42, 0.42)}l${scaled(0.84, -0.84)}`
+    default:
+      return undefined
+  }
+}

@@ -1,0 +1,4 @@
+export const texts = {
+  floorDataError: 'Error loading floor data.',
+  contactAdministrator: 'Please contact your administator.',
+} as const

@@ -1,0 +1,12 @@
+import type { Id, Ms } from '../../base/records/common'
+import type { TimeRange } from '../../base/time/time-utils'
+import type { PinnedCoworker } from '../../data/map-requests/map-requests-store'
+
+/** The booking at whose desk a coworker is pinned: on this floor, within the hours, and preferably the named one. */
+export function findPinnedBooking(coworker: PinnedCoworker, floorId: Id, hours: TimeRange<Ms | null>) {
+  const candidates = (coworker.bookedDesks ?? []).filter(
+    booking =>
+      booking?.desk?.floorId === floorId && booking.end > (hours.start ?? 0) && booking.start < (hours.end ?? Infinity),
+  )
+  return candidates.find(({ id }) => id === coworker.showPinOnDeskWithId) ?? candidates[0]
+}

@@ -1,0 +1,4 @@
+export const texts = {
+  yourLocation: 'Your location',
+  workspaceOf: "{firstName} {lastName}'s Workspace",
+} as const
