@@ -83,6 +83,12 @@ export interface SearchHit {
   bookedDesks?: { id: Id; start: Ms; end: Ms; desk: HitDesk }[]
 }
 
+/** A coworker whose booked desk is pinned on the map. */
+export type PinnedCoworker = Pick<SearchHit, 'id' | 'name' | 'bookedDesks' | 'ehsResponder' | 'firstAidAssistant'> & {
+  /** The id of the booking to pin, if the coworker has several. */
+  showPinOnDeskWithId?: Id
+}
+
 /** A record of the hosted index: a search hit, or a free time range of a bookable room or desk. */
 export interface IndexRecord extends Partial<Omit<SearchHit, 'searchGroup'>> {
   objectID: string

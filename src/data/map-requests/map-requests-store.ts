@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
 import type { Id, XY } from '../../base/records/common'
-import type { SearchHit } from '../../base/records/search'
+import type { PinnedCoworker } from '../../base/records/search'
 import type { TimeRange } from '../../base/time/time-utils'
 import type { UserInfo } from '../people/person'
 
@@ -13,12 +13,6 @@ export type MapRequest =
   | { kind: 'amenity'; id: Id }
   | { kind: 'zoom'; at: FloorPoint }
   | { kind: 'coworker'; person: UserInfo; at: FloorPoint }
-
-/** A coworker whose booked desk is pinned on the map. */
-export type PinnedCoworker = Pick<SearchHit, 'id' | 'name' | 'bookedDesks' | 'ehsResponder' | 'firstAidAssistant'> & {
-  /** The id of the booking to pin, if the coworker has several. */
-  showPinOnDeskWithId?: Id
-}
 
 /** The hours of a coworker's booking, for the map's date bar to take over. */
 export type HoursRequest = TimeRange & { coworker: PinnedCoworker }

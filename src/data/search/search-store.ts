@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, reactive, ref, toRefs } from 'vue'
 import type { Id, Ms, Sec } from '../../base/records/common'
+import type { PinnedCoworker } from '../../base/records/search'
 import { safeLocalStorage } from '../../base/storage'
 import { RESET_PARAMS, searchParamNames, type SearchFilter, type SearchParams } from './search-params'
 
@@ -54,7 +55,7 @@ interface FutureFilters {
   startDate: string
   startTime: Ms | null
   endTime: Ms | null
-  coworkers: { id: Id }[]
+  coworkers: PinnedCoworker[]
 }
 
 /** What the search panel shares with the map and the booking pages. */
@@ -63,7 +64,7 @@ export const useSearch = defineStore('search', () => {
   const params = ref<SearchParams>({ ...RESET_PARAMS })
   const subfilters = ref<Subfilters>({ ...DEFAULT_SUBFILTERS })
   const selectedCoworkerID = ref((safeLocalStorage.get(SELECTED_COWORKER) as Id | undefined) ?? null)
-  const selectedCoworkers = ref<{ id: Id }[]>([])
+  const selectedCoworkers = ref<PinnedCoworker[]>([])
   const map = reactive({
     selectedDeskOnMap: null as Id | null,
     showFutureDateLabel: true,
@@ -87,7 +88,7 @@ export const useSearch = defineStore('search', () => {
     subfilters.value = { ...subfilters.value, ...changes }
   }
   /** Mutates the array in place, so that existing references see the new entries. */
-  function setSelectedCoworkers(coworkers: readonly { id: Id }[]) {
+  function setSelectedCoworkers(coworkers: readonly PinnedCoworker[]) {
     selectedCoworkers.value.splice(0, Infinity, ...coworkers)
   }
 

@@ -1,6 +1,6 @@
 import type { Id, Ms } from '../../base/records/common'
+import type { PinnedCoworker } from '../../base/records/search'
 import type { TimeRange } from '../../base/time/time-utils'
-import type { PinnedCoworker } from '../../data/map-requests/map-requests-store'
 
 /** The booking at whose desk a coworker is pinned: on this floor, within the hours, and preferably the named one. */
 export function findPinnedBooking(coworker: PinnedCoworker, floorId: Id, hours: TimeRange<Ms | null>) {
