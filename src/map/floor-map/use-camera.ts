@@ -4,6 +4,7 @@ import { useApp } from '../../data/app/app-store'
 import type { Floor } from '../../data/buildings/location-data'
 import { toTilesPath } from '../../data/place/tiles-path'
 import { MAX_ZOOM, type FloorView } from '../engine/floor-view'
+import { getPixelSize } from '../layers/sizes'
 
 /** The zoom at which the user's own floor opens. */
 const OWN_FLOOR_ZOOM = 1.5
@@ -14,6 +15,15 @@ const FIT_MARGIN = { top: 180, right: 70, bottom: 130, left: 80 }
 /** The zoom at which any other floor opens. */
 export const startZoom = ({ x, y }: XY) => (x > 4000 || y > 3500 ? 0 : 1)
 
+/** The centre nearest to `at` that shows no more of the plan's surroundings than the controls need. */
+function fillView(at: XY, plan: XY, view: XY): XY {
+  const clamp = (axis: 'x' | 'y', margin: number) => {
+    const inset = Math.min((view[axis] / 2 - margin) * getPixelSize(OWN_FLOOR_ZOOM), plan[axis] / 2)
+    return Math.min(Math.max(at[axis], inset), plan[axis] - inset)
+  }
+  return { x: clamp('x', FIT_MARGIN.left), y: clamp('y', FIT_MARGIN.top) }
+}
+
 /** @param ownPoint where the user is, if that is on this floor */
 function createCamera(view: FloorView, floor: Readonly<Ref<Floor>>, ownPoint: Readonly<Ref<XY | undefined>>) {
   const getTilesPath = () => toTilesPath(floor.value.buildingShortname, floor.value.name, floor.value.space_id)
@@ -21,7 +31,7 @@ function createCamera(view: FloorView, floor: Readonly<Ref<Floor>>, ownPoint: Re
   function showFloor() {
     const size = floor.value.mapDimensions
     const start = ownPoint.value
-      ? { center: ownPoint.value, zoom: OWN_FLOOR_ZOOM }
+      ? { center: fillView(ownPoint.value, size, view.getSize()), zoom: OWN_FLOOR_ZOOM }
       : { center: { x: size.x / 2, y: size.y / 2 }, zoom: startZoom(size) }
     view.showPlan(useApp().serverURL + getTilesPath(), size, start)
   }

@@ -18,10 +18,12 @@ export function getDeskLook(status: AvailabilityStatus | undefined, occupancy: O
   return status === 'partial-availability' && isMine ? 'partly-reserved' : status
 }
 
-/** @param status the icon of the room's vacancy message */
-export function getRoomLook(status: PlaceStatus, isMine: boolean): Look {
-  if (!isMine) return status
-  return status === 'partial-availability' ? 'partly-reserved' : 'reserved'
+/** A room's calendar takes precedence over its sensor. Undefined for a room with neither, which has no marker. */
+export function getRoomLook(status: AvailabilityStatus | undefined, occupancy: Occupancy, isMine: boolean) {
+  if (isMine) return status === 'partial-availability' ? 'partly-reserved' : 'reserved'
+  if (status) return status === 'full' ? 'busy' : status
+  if (occupancy === 'disabled') return undefined
+  return occupancy === 'recently-occupied' ? 'occupied' : occupancy
 }
 
 /** The symbols that tell the looks apart without their colours. */

@@ -3,18 +3,15 @@ import type { Id } from '../../base/records/common'
 import { isReservedByMeInRange } from '../../data/availability/availability'
 import type { Desk } from '../../data/availability/desk'
 import type { Room } from '../../data/availability/room'
-import { vacancyMessage } from '../../data/availability/vacancy'
 import { useDesks } from '../../data/desks-and-rooms/desks-store'
 import { useRooms } from '../../data/desks-and-rooms/rooms-store'
 import { useBuildingTime } from '../../data/place/building-time'
-import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { useSearch } from '../../data/search/search-store'
 import { getDeskLook, getOccupancyOnDay, getRoomLook, type Look } from './looks'
 
 /** Evaluates a floor's desks and rooms for the map's hours. Until the floor has loaded, old records read as unknown. */
 export function useLooks(getFloorId: () => Id) {
   const search = useSearch()
-  const building = useCurrentBuilding()
   const { isDateToday } = useBuildingTime()
   const isToday = computed(() => search.selectedDayOnMap === null || isDateToday(search.selectedDayOnMap))
   const areDesksLoaded = computed(() => useDesks().loaded(getFloorId()))
@@ -31,12 +28,13 @@ export function useLooks(getFloorId: () => Id) {
         ? getDeskLook(desk.availability.status, getOccupancyOnDay(desk.occupancy, isToday.value), isMine(desk))
         : 'unknown',
 
-    /** Undefined for a room with neither a calendar nor a sensor, which has no marker. */
     ofRoom(room: Room): Look | undefined {
-      const occupancy = getOccupancyOnDay(room.occupancy, isToday.value)
-      const icon = vacancyMessage('room', room.availability, occupancy, { timeZone: building.tz })?.icon
-      if (!icon) return undefined
-      return areRoomsLoaded.value && icon !== 'no data' ? getRoomLook(icon, isMine(room)) : 'unknown'
+      const look = getRoomLook(
+        room.availability?.status,
+        getOccupancyOnDay(room.occupancy, isToday.value),
+        isMine(room),
+      )
+      return look && (areRoomsLoaded.value ? look : 'unknown')
     },
   }
 }
