@@ -3,6 +3,4 @@ export const texts = {
   myWorkspace: 'My Workspace',
   degreesCelsius: 'degrees Celsius',
   degreesFahrenheit: 'degrees Fahrenheit',
-  htmlCard: 'Html Card',
-  cardFailed: 'This card cannot be shown right now.',
 } as const

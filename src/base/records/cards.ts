@@ -7,6 +7,8 @@ interface CardOf<K extends string, C> {
   order: number
   kind: K
   template_kind?: K
+  /** Selects the component if the kind is unknown. */
+  componentName?: string
   endpoint?: string
   /** Refresh interval in seconds. 0 or missing disables refreshing. */
   refresh_time?: number

@@ -29,7 +29,7 @@ export const cardsApi = {
     return parsePartialReply<HomeCard>(card, await request('json', 'GET', address(ref)))
   },
   /** Submits a card action. The response is the whole updated card. */
-  async update(ref: SdkCardRef, body: object): Promise<HomeCard> {
-    return parsePartialReply<HomeCard>(card, await request('json', 'PATCH', address(ref), { body }))
+  async update(ref: SdkCardRef, body: object, timeout = 0): Promise<HomeCard> {
+    return parsePartialReply<HomeCard>(card, await request('json', 'PATCH', address(ref), { body, timeout }))
   },
 }

@@ -10,6 +10,11 @@ interface CardAddress {
   cardId: Id
   cardEndpoint?: string | undefined
 }
+interface CardUpdate extends CardAddress {
+  cardData: object
+  /** In ms. By default there is no limit. */
+  timeout?: number
+}
 const toRef = ({ cardId: id, cardEndpoint: endpoint }: CardAddress): SdkCardRef => ({ id, endpoint })
 
 /** Seconds until a card that failed to load is retried. */
@@ -99,9 +104,9 @@ export const useCards = defineStore('cards', () => {
   }
 
   /** Submits a card action. On an error response it rejects and leaves the card unchanged. */
-  async function updateSdkCardContentWithEndpoint({ cardData, ...address }: CardAddress & { cardData: object }) {
+  async function updateSdkCardContentWithEndpoint({ cardData, timeout, ...address }: CardUpdate) {
     const requestedBuilding = building
-    const card = await cardsApi.update(toRef(address), cardData)
+    const card = await cardsApi.update(toRef(address), cardData, timeout)
     if (building === requestedBuilding) {
       updated.set(card.id, card)
       put(card)

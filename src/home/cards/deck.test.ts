@@ -21,6 +21,8 @@ test('sorts the cards of the building by order, and skips empty cards and unknow
       card('emptied', 1, { content: '' }),
       card('hologram', 1, { template_kind: 'HOLOGRAM' }),
       card('hostile', 1, { kind: 'constructor', componentName: 'script' }),
+      card('lockers', 5, { kind: 'LOCKERS', content: null }),
+      card('named', 6, { kind: 'HOLOGRAM', componentName: 'placeholder-card', content: {} }),
     ],
   })
   useCards().enterBuilding('b1')
@@ -29,6 +31,8 @@ test('sorts the cards of the building by order, and skips empty cards and unknow
   expect(ofBuilding.map(({ key, label }) => [key, label])).toEqual([
     ['first-first', 'first'],
     ['second-second', 'Soup'],
+    ['lockers-lockers', 'Locker Card'],
+    ['named-named', undefined],
     ['late-', 'Html Card'],
   ])
 })

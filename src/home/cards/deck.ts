@@ -3,22 +3,33 @@ import type { HomeCard } from '../../base/records/cards'
 import { t } from '../../base/translator'
 import { useCards } from '../../data/cards/cards-store'
 import { builtInCards } from './built-in-cards'
-import { kindOf } from './home-card-kinds'
+import { findKindByComponent, kindOf } from './home-card-kinds'
 
 interface Tile {
   key: string
   order: number
   component: Component
-  /** Missing for built-in cards. */
+  /** Missing for built-in components, which take no record. */
   card?: HomeCard
-  label?: string
+  label?: string | undefined
 }
 
 /** Cards of some kinds have a title or a name in their content. */
-function labelOf({ content, name }: HomeCard, kindName: string): string {
-  if (typeof content === 'string') return name || t(kindName)
+function ownLabel({ content, name }: HomeCard): string | undefined {
+  if (typeof content === 'string') return name || undefined
   const { title, name: ownName } = (content ?? {}) as { title?: string; name?: string }
-  return title || ownName || t(kindName)
+  return title || ownName || undefined
+}
+
+/** A card of an unlisted kind is shown only if it names a known component. */
+function toTile(card: HomeCard): Tile | undefined {
+  // Some buildings empty a card instead of removing it.
+  if (card.content === '') return undefined
+  const tile = { key: `${card.id}-${card.name}`, order: card.order, label: ownLabel(card) }
+  const kind = kindOf(card) ?? findKindByComponent(card.componentName)
+  if (kind) return { ...tile, component: kind.component, card, label: tile.label ?? t(kind.label) }
+  const component = builtInCards.find(({ componentName }) => componentName === card.componentName)?.component
+  return component && { ...tile, component }
 }
 
 /** The renderable cards, sorted by `order`. On a tie, built-in cards come first. */
@@ -26,12 +37,6 @@ export function sortedTiles(): Tile[] {
   const own = builtInCards.flatMap(({ id, order, component, isShown }) =>
     component && isShown() ? [{ key: id, order, component }] : [],
   )
-  const ofBuilding = useCards().all.flatMap(card => {
-    const kind = kindOf(card)
-    // Some buildings empty a card instead of removing it.
-    if (!kind || card.content === '') return []
-    const { id, name, order } = card
-    return [{ key: `${id}-${name}`, order, component: kind.component, card, label: labelOf(card, kind.name) }]
-  })
+  const ofBuilding = useCards().all.flatMap(card => toTile(card) ?? [])
   return [...own, ...ofBuilding].sort((a, b) => a.order - b.order)
 }

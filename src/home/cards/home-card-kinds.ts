@@ -1,27 +1,44 @@
 import { defineAsyncComponent, type Component } from 'vue'
 import type { HomeCard } from '../../base/records/cards'
-import { texts } from '../texts'
 import PlaceholderCard from './placeholder-card.vue'
+import type { serverCards } from './server-cards'
+import { texts } from './texts'
 
 interface CardKind {
+  /** The name by which a card of an unlisted kind can ask for this component. */
+  componentName: string
   component: Component
-  /** The fallback label for a card without a name. */
-  name: string
+  /** The label of a card whose content has no title. */
+  label: string
 }
-
-const lazy = (loader: () => Promise<{ default: Component }>) =>
-  defineAsyncComponent({ loader, loadingComponent: PlaceholderCard })
 
 /** Nearly every building has HTML cards, so their chunk is preloaded while the cards request is in flight. */
 const loadHtmlCard = () => import('./html-card/html-card.vue')
 loadHtmlCard().catch(() => {})
 
-/** The component for each kind of building card. Cards of unlisted kinds are not shown. */
+export async function loadServerCards() {
+  const { serverCards, sanitizerLoaded } = await import('./server-cards')
+  await sanitizerLoaded
+  return serverCards
+}
+
+const serverCard = (name: keyof typeof serverCards) =>
+  defineAsyncComponent<Component>(async () => (await loadServerCards())[name])
+
+/** The component for each kind of building card. */
 const homeCardKinds: Partial<Record<HomeCard['kind'], CardKind>> = {
-  html: { component: lazy(loadHtmlCard), name: texts.htmlCard },
+  html: {
+    componentName: 'html-card',
+    component: defineAsyncComponent({ loader: loadHtmlCard, loadingComponent: PlaceholderCard }),
+    label: texts.htmlCard,
+  },
+  LOCKERS: { componentName: 'locker-card', component: serverCard('LockerCard'), label: texts.lockerCard },
 }
 
 export function kindOf({ template_kind, kind }: HomeCard): CardKind | undefined {
   const key = template_kind || kind
   return Object.hasOwn(homeCardKinds, key) ? homeCardKinds[key] : undefined
 }
+
+export const findKindByComponent = (name: string | undefined) =>
+  Object.values(homeCardKinds).find(({ componentName }) => componentName === name)

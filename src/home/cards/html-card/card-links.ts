@@ -1,9 +1,9 @@
-import { trackEvent } from '../../../base/analytics'
 import { readAppLink, type AppLink } from '../../../base/app-links'
 import { http } from '../../../base/http'
 import type { HomeCard } from '../../../base/records/cards'
 import type { ServiceRegistry } from '../../../base/services'
 import { settings } from '../../../base/settings'
+import { trackCardClick } from '../../../kit/cards/card-analytics'
 import { openInApp } from '../../../kit/links/open-in-app'
 import { openOutside, outsideAddress } from '../../../kit/links/open-outside'
 
@@ -22,7 +22,7 @@ const isOtherApp = ({ protocol, href }: URL) =>
   !['http:', 'https:', 'auralo:'].includes(protocol) && href.startsWith(`${protocol}//`)
 
 /** Opens a clicked card link as an app screen, in another app or externally. "#menu" scrolls within the card. */
-export async function openCardLink(event: MouseEvent, { id, name, order }: HomeCard, router: Router) {
+export async function openCardLink(event: MouseEvent, card: HomeCard, router: Router) {
   const link = (event.target as Element).closest('a, area')
   if (!link) return
   event.preventDefault()
@@ -30,14 +30,7 @@ export async function openCardLink(event: MouseEvent, { id, name, order }: HomeC
   const address = link.getAttribute('href') ?? link.getAttribute('xlink:href') ?? ''
   const url = address ? outsideAddress(address) : undefined
   if (!url) return
-  trackEvent('Custom Card Link Click', {
-    'Card ID': id,
-    'Card Name': name,
-    'Card Order': order,
-    'Card Link URL': url.href,
-    'Card Kind': 'HTML',
-    Type: 'Static',
-  })
+  trackCardClick(card, { 'Card Link URL': url.href, 'Card Kind': 'HTML', Type: 'Static' })
   if (address.startsWith('#')) return link.ownerDocument.getElementById(address.slice(1))?.scrollIntoView()
   const screen = toScreen(url)
   if (screen && (await router.open(screen))) return

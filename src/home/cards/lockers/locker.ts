@@ -1,0 +1,63 @@
+import { fallback, looseObject, type InferOutput } from 'valibot'
+import { flag, id, listOf, parseReply } from '../../../base/parse-reply'
+import type { HomeCard } from '../../../base/records/cards'
+import { optionalRecord, recordOf, text } from '../../../kit/cards/card-content'
+
+export const LOCKER_ACTIONS = { STATUS: 0, UNLOCK: 1, RELEASE: 3, RESERVE: 4, SELECT_BANK: 5 } as const
+
+const content = recordOf({
+  lockerBanks: listOf(looseObject({ bankId: id, name: text })),
+  selectedBank: optionalRecord({ name: text, lockerGroups: listOf(looseObject({ groupId: id, name: text })) }),
+  reservedLockerGroup: optionalRecord({ name: text }),
+  reservedLocker: optionalRecord({
+    lockerId: id,
+    lockerBankId: id,
+    fullDoorNumber: text,
+    status: text,
+    /** Seconds until an unlocked door locks again, or "disabled". */
+    openTime: text,
+    selfReleaseAllowed: fallback(flag, false),
+  }),
+})
+export type LockerContent = InferOutput<typeof content>
+export type ReservedLocker = NonNullable<LockerContent['reservedLocker']>
+
+export const readLockerContent = (card: HomeCard) => parseReply(content, card.content)
+
+/** The screens that show only a message. Each is named after its text. */
+export type LockerProblem =
+  | 'lbcOffline'
+  | 'noLockerAvailable'
+  | 'maxAllocationReached'
+  | 'lockerServiceUnavailable'
+  | 'lockerInactive'
+  | 'noAccess'
+
+const problemsByMessage = new Map<unknown, LockerProblem>([
+  ['LBC_OFFLINE', 'lbcOffline'],
+  ['NO_LOCKER_AVAILABLE', 'noLockerAvailable'],
+  ['MAXIMUM_ALLOCATIONS_REACHED', 'maxAllocationReached'],
+])
+
+/** Undefined if the card can show the booked locker or the booking form. */
+export function findProblem(card: HomeCard): LockerProblem | undefined {
+  const { lockerBanks, reservedLocker } = readLockerContent(card)
+  const problem = problemsByMessage.get(card.responseStatusMessage)
+  if (problem) return problem
+  if (card.responseStatusCode === '503' || card.responseStatusCode === '504') return 'lockerServiceUnavailable'
+  if (lockerBanks.length) return undefined
+  if (card.responseStatusCode === '403') return 'lockerInactive'
+  return reservedLocker ? undefined : 'noAccess'
+}
+
+/** The locker service reports its errors inside a successful response. */
+export const isDeclined = (reply: HomeCard) => Boolean(reply.responseStatusCode || reply.responseStatusMessage)
+
+export const hasAutoLock = ({ openTime }: ReservedLocker) => openTime !== 'disabled'
+
+/** 0 if the locker has no auto-lock or no valid duration. */
+export const autoLockSeconds = ({ openTime }: ReservedLocker) => Math.max(parseInt(openTime, 10) || 0, 0)
+
+/** With auto-lock, the server's status is trusted only while the countdown runs. */
+export const countsAsUnlocked = (locker: ReservedLocker | undefined, secondsLeft: number) =>
+  locker?.status === 'LOCKER_UNLOCKED' && (!hasAutoLock(locker) || secondsLeft > 0)

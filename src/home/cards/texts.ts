@@ -1,0 +1,15 @@
+export const texts = {
+  cardFailed: 'This card cannot be shown right now.',
+  htmlCard: 'Html Card',
+  lockerCard: 'Locker Card',
+  transitCard: 'Transit Card',
+  transitLegacyCard: 'Transit Legacy Card',
+  elevatorCard: 'Elevator Card',
+  parkingCard: 'Parking Card',
+  heroParkingCard: 'Hero Parking Card',
+  tableGenericCard: 'Table Generic Card',
+  tableMenuCard: 'Table Menu Card',
+  yammerCard: 'Yammer Card',
+  pellamyCard: 'Pellamy Card',
+  tobraCard: 'Tobra Card',
+} as const

@@ -1,0 +1,44 @@
+import {
+  fallback,
+  looseObject,
+  number,
+  optional,
+  pipe,
+  string,
+  transform,
+  union,
+  unknown,
+  type ObjectEntries,
+} from 'valibot'
+
+// A card's `content` arrives unchecked. These schemas never fail, so one odd member cannot take down its card.
+// Combine them with `listOf` and read the content with `parseReply`.
+
+const stringOrNumber = union([string(), number()])
+
+/** A string. A number is converted; anything else becomes empty. */
+export const text = fallback(pipe(stringOrNumber, transform(String)), '')
+
+/** A number, also when sent as a string. Anything else becomes NaN. */
+export const numeric = fallback(
+  pipe(
+    stringOrNumber,
+    transform(value => parseFloat(String(value))),
+  ),
+  NaN,
+)
+
+/** An object. A missing or malformed one is read as `{}`, so all entries must tolerate being absent. */
+export const recordOf = <Entries extends ObjectEntries>(entries: Entries) =>
+  optional(
+    pipe(
+      unknown(),
+      transform(value => ({ ...(typeof value === 'object' ? value : {}) })),
+      looseObject(entries),
+    ),
+    {},
+  )
+
+/** An object that is undefined when missing or malformed. */
+export const optionalRecord = <Entries extends ObjectEntries>(entries: Entries) =>
+  fallback(optional(looseObject(entries)), undefined)
