@@ -94,7 +94,6 @@ beforeEach(async () => {
 
 test('browsing floors does not change the user’s own location', async () => {
   for (const floor of ['3', '10', '2']) {
-    // The floor picker calls `setBuilding` on every floor change.
     await service.setBuilding('b-hq')
     await service.setFloor(floor)
     await locationDataService.tryRefreshAll()
@@ -103,6 +102,21 @@ test('browsing floors does not change the user’s own location', async () => {
   }
   await service.setFloor('no such floor')
   expect(published).toEqual(['b-hq 3 ', 'b-hq 10 ', 'b-hq 2 za-hq-2'])
+})
+
+test('displays a floor of another building in one step, and reloads the user’s own building afterwards', async () => {
+  server.replies['GET /location_data/b-works/'] = building('works', ['1', '2'])
+  expect(await service.showFloor('b-works', 'fworks2')).toMatchObject({ name: '2' })
+  await service.showOwnLocation()
+  expect(published).toEqual(['b-works 2 ', 'b-hq 2 za-hq-2'])
+  expect(useLocationData().building?.id).toBe('b-hq')
+})
+
+test('a change to the spot where the user already is ends browsing', async () => {
+  server.replies['POST /building/hq/zone/id:za-hq-2/'] = statusIn('hq', '2')
+  await service.setFloor('3')
+  await service.changeLocation('hq', '2', 'za-hq-2', 'Middle 2', { x: 4, y: 4 }, 'search')
+  expect(useCurrentFloor().id).toBe('fhq2')
 })
 
 test('switching buildings fetches the new one once and ignores a late response for the previous one', async () => {

@@ -1,0 +1,103 @@
+import { enableAutoUnmount, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { emit, on } from '../../base/events'
+import { fakeServer } from '../../base/fake-server'
+import { servicesKey } from '../../base/services'
+import { useMapEntities } from '../../data/app/map-entities-store'
+import type { Floor } from '../../data/buildings/location-data'
+import { acquireFloorDesks } from '../../data/desks-and-rooms/floor-subscriptions'
+import { followMapRequests } from '../../data/map-requests/follow-map-requests'
+import { UserInfo } from '../../data/people/person'
+import { fakeStream } from '../../data/stream/fake-stream'
+import { websocketService } from '../../data/stream/websocket-service'
+import { getDeskLook } from '../layers/looks'
+import FloorMap from './floor-map.vue'
+
+vi.mock('../layers/looks', { spy: true })
+enableAutoUnmount(afterEach)
+
+const NOW = Date.parse('2026-12-21T09:00:00Z')
+const toFloor = (id: string) =>
+  ({
+    id,
+    name: id,
+    buildingShortname: 'hq',
+    mapDimensions: { x: 4000, y: 2000 },
+    marker_scaling_factor: 0.1,
+    locations: {},
+    locationHash: {},
+    amenities: [],
+  }) as unknown as Floor
+const toDesk = (id: number) => ({
+  id: `d${id}`,
+  x: id * 40,
+  y: 100,
+  isBookable: true,
+  occupancy: 'disabled',
+  events: [],
+})
+const desks = Array.from({ length: 50 }, (_, id) => toDesk(id))
+
+let stream: ReturnType<typeof fakeStream>
+const settle = () => vi.advanceTimersByTimeAsync(0)
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: NOW })
+  vi.stubGlobal('ResizeObserver', class { observe() {} disconnect() {} }) // prettier-ignore
+  setActivePinia(createPinia())
+  fakeServer({})
+  stream = fakeStream()
+  await stream.connect()
+  useMapEntities().initialize({ desks: { available: true, enabled: true } })
+})
+afterEach(() => {
+  websocketService.reset()
+  vi.useRealTimers()
+})
+
+function mountMap() {
+  const services = { CurrentLocationService: { getTemperatures: () => ({}) }, FavoritesStore: { entries: [] } }
+  return mount(FloorMap, { props: { floor: toFloor('f1') }, global: { provide: { [servicesKey]: services } } })
+}
+
+async function sendDesks(entries: object[]) {
+  stream.respond(stream.messages().at(-1)!, { entries })
+  await settle()
+}
+
+test('a booking re-evaluates only its own desk, and the view is reported once', async () => {
+  const tracked: string[] = []
+  onTestFinished(on('tracker.trackEvent', ({ eventName }) => tracked.push(eventName)))
+  const map = mountMap()
+  await sendDesks(desks)
+  vi.mocked(getDeskLook).mockClear()
+  await sendDesks([{ ...toDesk(0), events: [{ start: NOW, end: NOW + 24 * 3600_000 }] }, ...desks.slice(1)])
+  expect(map.element.querySelectorAll('.place--busy')).toHaveLength(1)
+  expect(getDeskLook).toHaveBeenCalledTimes(1)
+  expect(tracked).toEqual(['Floor Map Updated'])
+})
+
+test('desks read as unknown while the bookings of another day load', async () => {
+  const map = mountMap()
+  await sendDesks(desks)
+  acquireFloorDesks('f1', { start: 1000, end: 2000 })
+  await settle()
+  expect(map.element.querySelectorAll('.place--unknown')).toHaveLength(desks.length)
+})
+
+test('the newest request from before the map was opened waits for its floor, and its pin ends with that floor', async () => {
+  followMapRequests()
+  const sittingOn = (floorId: string, firstName: string) =>
+    new UserInfo({ firstName, lastName: 'Reed', myDesk: { floorId, x: 9, y: 9 } as never })
+  emit('auraloMap.addCoworkerPin', sittingOn('f1', 'Al'))
+  emit('auraloMap.addCoworkerPin', sittingOn('f2', 'Bo'))
+  const map = mountMap()
+  const pins = []
+  for (const id of ['f1', 'f2', 'f1', 'f2']) {
+    await map.setProps({ floor: toFloor(id) })
+    await settle()
+    pins.push(map.element.querySelector('.user-pin')?.textContent)
+  }
+  expect(pins).toEqual([undefined, 'BR', undefined, undefined])
+})

@@ -1,0 +1,18 @@
+import type { Locator, Page } from 'playwright'
+import type { XY } from '../src/base/records/common'
+
+/** Where a point of the displayed floor is on the screen. */
+export const toScreen = (page: Page, at: XY): Promise<XY> =>
+  page.locator('.leaflet-ground-pane svg').evaluate((sheet: SVGSVGElement, point) => {
+    const { x, y } = new DOMPoint(point.x, point.y).matrixTransform(sheet.getScreenCTM()!)
+    return { x, y }
+  }, at)
+
+/** Clicks a point of the displayed floor, which must be in view. */
+export async function tapFloor(page: Page, at: XY) {
+  const { x, y } = await toScreen(page, at)
+  await page.mouse.click(x, y)
+}
+
+/** Clicks a desk, room or amenity. These take no pointer events themselves, so `Locator.click` would wait for ever. */
+export const tapPlace = (place: Locator) => place.click({ force: true })
