@@ -139,7 +139,8 @@ export class FloorView {
       L.DomEvent.disableScrollPropagation(html)
     }
     marker.on('click', () => onTap?.())
-    marker.on('dragend', () => onDrop?.(toFloorPoint(marker.getLatLng())))
+    // Deferred past the click that ends a drag: Leaflet swallows that click only while the pin is still draggable.
+    marker.on('dragend', () => setTimeout(() => onDrop?.(toFloorPoint(marker.getLatLng()))))
     return {
       moveTo: (to: XY) => void marker.setLatLng(toLatLng(to)),
       setDraggable: (isDraggable: boolean) => void marker.dragging?.[isDraggable ? 'enable' : 'disable'](),

@@ -45,6 +45,7 @@ const settle = () => vi.advanceTimersByTimeAsync(0)
 beforeEach(async () => {
   vi.useFakeTimers({ now: NOW })
   vi.stubGlobal('ResizeObserver', class { observe() {} disconnect() {} }) // prettier-ignore
+  vi.stubGlobal('matchMedia', () => new EventTarget())
   setActivePinia(createPinia())
   fakeServer({})
   stream = fakeStream()
