@@ -8,3 +8,5 @@ export const texts = {
   auraloNotAvailable: 'Auralo is not available in this location',
   selectAnotherLocation: 'Select another location on the map',
 } as const
+
+export const sameInOtherLanguages = ['OK']
