@@ -74,7 +74,7 @@ test('a booking re-evaluates only its own desk, and the view is reported once', 
   await sendDesks(desks)
   vi.mocked(getDeskLook).mockClear()
   await sendDesks([{ ...toDesk(0), events: [{ start: NOW, end: NOW + 24 * 3600_000 }] }, ...desks.slice(1)])
-  expect(map.element.querySelectorAll('.place--busy')).toHaveLength(1)
+  expect(map.findAll('.place--busy')).toHaveLength(1)
   expect(getDeskLook).toHaveBeenCalledTimes(1)
   expect(tracked).toEqual(['Floor Map Updated'])
 })
@@ -84,7 +84,7 @@ test('desks read as unknown while the bookings of another day load', async () =>
   await sendDesks(desks)
   acquireFloorDesks('f1', { start: 1000, end: 2000 })
   await settle()
-  expect(map.element.querySelectorAll('.place--unknown')).toHaveLength(desks.length)
+  expect(map.findAll('.place--unknown')).toHaveLength(desks.length)
 })
 
 test('the newest request from before the map was opened waits for its floor, and its pin ends with that floor', async () => {
@@ -98,7 +98,7 @@ test('the newest request from before the map was opened waits for its floor, and
   for (const id of ['f1', 'f2', 'f1', 'f2']) {
     await map.setProps({ floor: toFloor(id) })
     await settle()
-    pins.push(map.element.querySelector('.user-pin')?.textContent)
+    pins.push(map.findAll('.user-pin')[0]?.text())
   }
   expect(pins).toEqual([undefined, 'BR', undefined, undefined])
 })

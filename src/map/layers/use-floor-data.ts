@@ -31,7 +31,7 @@ export function useFloorData(floor: Floor) {
 function loadNeighborhoods(floor: Floor) {
   let isDisplayed = true
   onScopeDispose(() => (isDisplayed = false))
-  watch(FloorNeighborhoods.nhdlist, FloorNeighborhoods.setMapEntities, { immediate: true })
+  watch(FloorNeighborhoods.nhdlist, () => FloorNeighborhoods.setMapEntities(), { immediate: true })
   useNeighborhoods()
     .fetchFloor({ floor, buildingShortname: floor.buildingShortname })
     .catch(() => {
