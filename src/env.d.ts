@@ -8,6 +8,7 @@ interface ImportMetaEnv {
   readonly VITE_SERVER_URL?: string
   readonly VITE_STAGING_HOST?: string
   readonly VITE_FAQ_URL?: string
+  readonly VITE_DESK_HELP_URL?: string
   readonly VITE_SUPPORT_EMAIL?: string
   readonly VITE_ANALYTICS_URL?: string
   readonly VITE_IDENTITY_PLATFORM?: string

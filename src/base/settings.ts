@@ -42,6 +42,8 @@ export const settings = {
   iosAppUrl: page.iosAppUrl ?? '',
   androidAppUrl: page.androidAppUrl ?? '',
   faqUrl: page.faqUrl ?? build.VITE_FAQ_URL ?? '',
+  /** The help article on whether a desk is kept while its user is away. */
+  deskHelpUrl: build.VITE_DESK_HELP_URL ?? '',
   supportEmail: page.supportEmail ?? build.VITE_SUPPORT_EMAIL ?? '',
   /** When empty, no analytics events are sent. */
   analyticsURL: page.analyticsURL ?? build.VITE_ANALYTICS_URL ?? '',

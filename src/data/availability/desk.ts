@@ -10,7 +10,7 @@ import { createRequestedHours } from './requested-hours'
 import { deskAvailabilityStatus, type DeskAvailability } from './availability'
 import { getDeskHours } from './bookable-hours'
 import { getIds, getUpcoming } from './own-bookings'
-import { getDeskOrder, getPlaceStatus, type PlaceStatus } from './place-status'
+import { getDeskOrder, getDeskStatus, type PlaceStatus } from './place-status'
 import { memoizeLast, memoizeByObject } from '../../base/utils/memoize'
 
 const hours = createRequestedHours(getDeskHours)
@@ -31,11 +31,8 @@ function describe(desk: LiveDesk) {
     getAvailabilityOfRangeDates(range: TimeRange): DeskAvailability {
       return deskAvailabilityStatus(this.events, hours.within(range))
     },
-    /** The occupancy sensor takes precedence when an unbooked desk is occupied. */
     getAvailabilityStatus(): PlaceStatus | undefined {
-      const { status } = this.availability
-      const isTaken = desk.occupancy === 'occupied' || desk.occupancy === 'recently-occupied'
-      return getPlaceStatus(status === 'free' && isTaken ? undefined : status, desk.occupancy)
+      return getDeskStatus(this.availability.status, desk.occupancy)
     },
     /** Sort rank: lower values come first. */
     get availabilityOrder(): number {

@@ -8,6 +8,12 @@ export function getPlaceStatus(status: AvailabilityStatus | undefined, occupancy
   return status ?? (occupancy === 'disabled' ? undefined : occupancy)
 }
 
+/** Like `getPlaceStatus`, but the sensor takes precedence when someone sits at an unbooked desk. */
+export function getDeskStatus(status: AvailabilityStatus | undefined, occupancy: Occupancy): PlaceStatus | undefined {
+  const isTaken = occupancy === 'occupied' || occupancy === 'recently-occupied'
+  return getPlaceStatus(status === 'free' && isTaken ? undefined : status, occupancy)
+}
+
 const LAST = 6
 
 /** Sort ranks for lists: the user's own reservations first, then free places. */

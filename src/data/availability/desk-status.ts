@@ -1,0 +1,55 @@
+import { computed } from 'vue'
+import type { Id, Sec } from '../../base/records/common'
+import { sinceMidnight, type TimeRange } from '../../base/time/time-utils'
+import { DAY, fromWallClock, HOUR, toDayNumber } from '../../base/time/time-zone'
+import { useLocationData } from '../buildings/location-data-store'
+import { useCurrentBuilding } from '../place/current-building-store'
+import { reservationForDesk } from '../reservations/user-reservations'
+import { useSearch } from '../search/search-store'
+import { useTime } from '../time-store'
+import { isReservedByMeInRange } from './availability'
+import { Desk } from './desk'
+import { getDeskStatus } from './place-status'
+
+/** Today's desk booking hours in the building of a floor: the whole day if the building has none or is unknown. */
+export function getDeskBookingHours(floorId: Id): TimeRange & { isOutsideBookingHours: boolean } {
+  const { findBuilding, findFloor } = useLocationData()
+  const building = findBuilding(findFloor(floorId)?.buildingId ?? '')
+  const { tz } = useCurrentBuilding()
+  const { now } = useTime()
+  const midnight = toDayNumber(now, tz) * DAY
+  const start = fromWallClock(midnight + sinceMidnight(building?.deskReservationStart ?? '', 0), tz)
+  const end = fromWallClock(midnight + sinceMidnight(building?.deskReservationEnd ?? '', DAY - 1), tz)
+  return { start, end, isOutsideBookingHours: now < start || now > end }
+}
+
+/** A sensor says nothing about a time that has not come yet. */
+const isOccupancyEnabledForDate = (time?: Sec | null) => !time || time * 1000 <= useTime().now
+
+/** The state of one desk for the hours of the search filter, by default for the next hour. */
+export function useDeskBookingStatus(getDesk: () => { floorId: Id; id: Id }) {
+  const search = useSearch()
+  /** Undefined until the desk's floor has loaded. */
+  const desk = computed(() => Desk.find(getDesk().floorId, getDesk().id))
+  const range = computed((): TimeRange => {
+    const { startTime, endTime } = search.subfilters
+    const { now } = useTime()
+    return startTime && endTime ? { start: startTime * 1000, end: endTime * 1000 } : { start: now, end: now + HOUR }
+  })
+
+  return {
+    desk,
+    /** The user has a booking of this desk that is in progress. */
+    isDeskBooked: computed(() => reservationForDesk(getDesk()) !== undefined),
+    isDeskAlreadyBooked: computed(() => desk.value?.availability.status === 'busy'),
+    isDeskOutsideBookingHours: computed(() => getDeskBookingHours(getDesk().floorId).isOutsideBookingHours),
+    isReservedByMe: computed(() => isReservedByMeInRange(desk.value?.events ?? [], range.value)),
+    prioritizedDeskAvailabilityStatus: computed(() => {
+      if (!desk.value) return undefined
+      const { status } = desk.value.getAvailabilityOfRangeDates(range.value)
+      return isOccupancyEnabledForDate(search.subfilters.startTime)
+        ? getDeskStatus(status, desk.value.occupancy)
+        : status
+    }),
+  }
+}
