@@ -6,12 +6,12 @@ import { daysBetween } from '../bookings/building-days'
 import { groupByPlace } from '../bookings/calendar-events'
 import { sites } from '../seed/buildings'
 import { DAY, HOUR, MINUTE } from '../seed/days'
-import { desksOf, roomsOf } from '../seed/desks'
+import { desksOf, roomsOf, type Desk, type Room } from '../seed/desks'
 import { seedNeighborhoods, type SeedNeighborhood } from '../seed/neighborhoods'
 import type { World } from '../world'
 import type { Filter } from './filters'
 import { cachedForAMinute } from './cache'
-import { objectIdOf } from './places'
+import { campusOf, objectIdOf, toSwitch } from './places'
 
 const QUARTER = 15 * MINUTE
 /** Ignores the minutes, because all buildings open and close on the hour. */
@@ -32,7 +32,18 @@ function openings(world: World, building: LocationBuilding, kind: Kind): { start
     .map(({ midnight }) => ({ start: midnight + hours(opens), end: midnight + hours(closes) }))
 }
 
-function freeOn(world: World, { floor, building }: SeedNeighborhood, kind: Kind): IndexRecord[] {
+/** The members that all records of a floor share. */
+const ofFloor = ({ floor, building }: SeedNeighborhood, kind: Kind) => ({
+  isParent: 0 as const,
+  searchGroup: `${kind}Availability` as const,
+  building: building.id,
+  floor: floor.id,
+  campusBuilding: campusOf(building),
+  directionsEnabled: toSwitch(building.directionsEnabled),
+})
+
+function freeOn(world: World, area: SeedNeighborhood, kind: Kind): IndexRecord[] {
+  const { floor, building } = area
   const days = openings(world, building, kind)
   const [from, to] = [days[0]?.start ?? 0, days.at(-1)?.end ?? 0]
   const bookings = world.of(createBookings)
@@ -41,7 +52,8 @@ function freeOn(world: World, { floor, building }: SeedNeighborhood, kind: Kind)
   )
 
   const free: IndexRecord[] = []
-  for (const { id, neighborhoodId, isBookable } of kind === 'Desk' ? desksOf(floor.id) : roomsOf(floor.id))
+  const places: readonly (Desk | Room)[] = kind === 'Desk' ? desksOf(floor.id) : roomsOf(floor.id)
+  for (const { id, neighborhoodId, isBookable, ...place } of places)
     for (const { start, end } of isBookable ? days : []) {
       const taken = (booked.get(id) ?? []).filter(booking => booking.start < end && booking.end > start)
       let next = start
@@ -50,10 +62,8 @@ function freeOn(world: World, { floor, building }: SeedNeighborhood, kind: Kind)
           free.push({
             objectID: `av-${id}-${free.length}`,
             parentID: objectIdOf(id),
-            isParent: 0,
-            searchGroup: `${kind}Availability`,
-            building: building.id,
-            floor: floor.id,
+            ...ofFloor(area, kind),
+            ...('capacity' in place && { capacity: place.capacity }),
             neighborhood: neighborhoodId,
             availabilityRangeStart: next / 1000,
             availabilityRangeEnd: (booking.start - QUARTER) / 1000,
@@ -72,12 +82,11 @@ const floorCache = cachedForAMinute(() => new Map<string, IndexRecord[]>())
  */
 export function availabilityRecords(world: World, kind: Kind, fits: Filter): IndexRecord[] {
   const cache = floorCache(world)
-  const endless = ({ floor, building, neighborhood }: SeedNeighborhood) => ({
-    isParent: 0,
-    searchGroup: `${kind}Availability`,
-    building: building.id,
-    floor: floor.id,
-    neighborhood: neighborhood.id,
+  const endless = (area: SeedNeighborhood) => ({
+    ...ofFloor(area, kind),
+    neighborhood: area.neighborhood.id,
+    // A list matches a comparison if any of its values does, so this passes every capacity filter.
+    capacity: [0, Infinity],
     availabilityRangeStart: -Infinity,
     availabilityRangeEnd: Infinity,
   })

@@ -69,6 +69,15 @@ test('ranks a free range that covers the whole window first, and splits a range 
   expect(await free()).toEqual([today, [at('22T07:00'), at('22T08:45')], [at('22T11:00'), at('22T18:45')]])
 })
 
+test('the free ranges of rooms can be filtered by capacity, campus and directions', async () => {
+  const rooms = async (more: string) => {
+    const { hits } = await query({ filters: `searchGroup:"RoomAvailability" AND floor:"fhq3" AND ${more}` })
+    return new Set(hits.map(({ capacity }) => capacity))
+  }
+  expect(await rooms('capacity>=3 AND capacity<=4 AND directionsEnabled=1')).toEqual(new Set([4]))
+  expect(await rooms('campusBuilding:"nowhere"')).toEqual(new Set())
+})
+
 test('rejects a wrong API key with 403, and an unknown record with 404', async () => {
   expect((await send({}, 'guessed')).status).toBe(403)
   const record = (id: string, key: string) =>
