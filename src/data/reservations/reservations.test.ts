@@ -27,11 +27,13 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('reservationForDesk finds the booking active now, for a given desk or for any desk', () => {
+test('reservationForDesk finds the user’s own booking that is active now, for a given desk or for any desk', () => {
   expect(reservationForDesk()).toBeUndefined()
   useUserReservationsSubscription().subscribe()
-  const desk = (id: string, start: number, end: number) => ({
+  useUserInfo().email = 'ada@birch.test'
+  const desk = (id: string, start: number, end: number, organizer = 'ada@birch.test') => ({
     id,
+    organizer,
     start: NOON + start,
     end: NOON + end,
     desk: { id: `d-${id}` },
@@ -40,6 +42,7 @@ test('reservationForDesk finds the booking active now, for a given desk or for a
     desk: [
       desk('later', MINUTE, 9 * MINUTE),
       { id: 'broken' },
+      desk('for-a-coworker', -MINUTE, MINUTE, 'bo@birch.test'),
       desk('ending', -MINUTE, 0),
       desk('running', -MINUTE, MINUTE),
     ],

@@ -5,6 +5,7 @@ import { on } from '../../base/events'
 import { servicesKey, type ServiceRegistry } from '../../base/services'
 import { useLocationData } from '../../data/buildings/location-data-store'
 import { useUserReservationsSubscription } from '../../data/reservations/user-reservations-store'
+import { useUserInfo } from '../../data/user/user-info-store'
 import { useMyWorkspace } from './my-workspace'
 
 const here = { building: { shortname: 'hq' }, floor: { name: '3' } }
@@ -47,7 +48,7 @@ test.each<[string, { booked: boolean; loaded: boolean; myDeskEntry?: object }, s
   ['the introduction if the user has no desk', { booked: false, loaded: true }, 'Set My Workspace', ['intro']],
 ])('the workspace link opens %s', (_what, { booked, loaded, myDeskEntry }, text, expected) => {
   const now = Date.now()
-  const desks = booked ? [{ id: 'r1', start: now - 1, end: now + 1e6, desk }] : []
+  const desks = booked ? [{ id: 'r1', organizer: useUserInfo().email, start: now - 1, end: now + 1e6, desk }] : []
   vi.spyOn(useUserReservationsSubscription(), 'response', 'get').mockReturnValue({ room: [], desk: desks as never })
   const location = useLocationData()
   vi.spyOn(location, 'locationDataLoaded', 'get').mockReturnValue(loaded)
