@@ -8,6 +8,7 @@ import { CurrentLocationService } from '../data/current/current-location-service
 import { LoadingService } from '../data/current/loading-service'
 import { SearchService } from '../data/search/search-service'
 import { StatusAPIPoller } from '../data/status/status-api-poller'
+import { useSearch } from '../data/search/search-store'
 import { modalizer } from '../kit/modals/modalizer'
 import { createRouter, type Router } from '../shell/routing/router'
 import { installHostRequests } from './host-requests'
@@ -29,7 +30,10 @@ export function createServices(phone: Phone): ServiceRegistry {
   installReports(phone, router)
   const idleTimeout = new IdleTimeout({
     isKiosk: () => router.includes('kiosk'),
-    expired: () => modalizer('sessionTimeoutModal').open(),
+    expired() {
+      useSearch().clearSelectedCoworkerID()
+      modalizer('sessionTimeoutModal').open()
+    },
   })
   if (settings.firstPageAfterAuth) idleTimeout.clearPendingLogout()
   phone.onResume(idleTimeout.check)

@@ -4,6 +4,7 @@ import { emit } from '../../base/events'
 import { http, request, statusOf } from '../../base/http'
 import type { Phone } from '../../base/phone'
 import { tabStorage } from '../../base/storage'
+import { useSearch } from '../../data/search/search-store'
 import { outsideAddress } from '../../kit/links/open-outside'
 import type { Router } from '../../shell/routing/router'
 import type { SignInBrowser } from './sign-in/sign-in-browser'
@@ -86,6 +87,7 @@ export class AppService {
   async logOut(address = '/logout/') {
     if (this.#leaving) return
     this.#leaving = true
+    useSearch().clearSelectedCoworkerID()
     if (!this.phone.isMobileApp) return leavePage()
     this.closeInAppBrowser()
     const { name, params } = this.router.current
