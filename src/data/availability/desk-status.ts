@@ -26,16 +26,21 @@ export function getDeskBookingHours(floorId: Id): TimeRange & { isOutsideBooking
 /** A sensor says nothing about a time that has not come yet. */
 const isOccupancyEnabledForDate = (time?: Sec | null) => !time || time * 1000 <= useTime().now
 
+/** The hours of the search filter, by default the next hour. */
+function getSearchHours(): TimeRange {
+  const { now } = useTime()
+  return useSearch().chosenHours ?? { start: now, end: now + HOUR }
+}
+
+export function getDeskStatusInSearchHours(desk: Desk) {
+  const { status } = desk.getAvailabilityOfRangeDates(getSearchHours())
+  return isOccupancyEnabledForDate(useSearch().subfilters.startTime) ? getDeskStatus(status, desk.occupancy) : status
+}
+
 /** The state of one desk for the hours of the search filter, by default for the next hour. */
 export function useDeskBookingStatus(getDesk: () => { floorId: Id; id: Id }) {
-  const search = useSearch()
   /** Undefined until the desk's floor has loaded. */
   const desk = computed(() => Desk.find(getDesk().floorId, getDesk().id))
-  const range = computed((): TimeRange => {
-    const { startTime, endTime } = search.subfilters
-    const { now } = useTime()
-    return startTime && endTime ? { start: startTime * 1000, end: endTime * 1000 } : { start: now, end: now + HOUR }
-  })
 
   return {
     desk,
@@ -43,13 +48,7 @@ export function useDeskBookingStatus(getDesk: () => { floorId: Id; id: Id }) {
     isDeskBooked: computed(() => reservationForDesk(getDesk()) !== undefined),
     isDeskAlreadyBooked: computed(() => desk.value?.availability.status === 'busy'),
     isDeskOutsideBookingHours: computed(() => getDeskBookingHours(getDesk().floorId).isOutsideBookingHours),
-    isReservedByMe: computed(() => isReservedByMeInRange(desk.value?.events ?? [], range.value)),
-    prioritizedDeskAvailabilityStatus: computed(() => {
-      if (!desk.value) return undefined
-      const { status } = desk.value.getAvailabilityOfRangeDates(range.value)
-      return isOccupancyEnabledForDate(search.subfilters.startTime)
-        ? getDeskStatus(status, desk.value.occupancy)
-        : status
-    }),
+    isReservedByMe: computed(() => isReservedByMeInRange(desk.value?.events ?? [], getSearchHours())),
+    prioritizedDeskAvailabilityStatus: computed(() => desk.value && getDeskStatusInSearchHours(desk.value)),
   }
 }

@@ -49,7 +49,7 @@ declare module '../../base/services' {
 }
 
 /** The message is user-facing and not yet translated. */
-class LocationChangeError extends Error {
+export class LocationChangeError extends Error {
   constructor(
     message: string,
     readonly status: number,

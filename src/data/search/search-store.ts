@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { computed, reactive, ref, toRefs } from 'vue'
 import type { Id, Ms, Sec } from '../../base/records/common'
 import type { PinnedCoworker } from '../../base/records/search'
+import type { TimeRange } from '../../base/time/time-utils'
 import { safeLocalStorage } from '../../base/storage'
 import { RESET_PARAMS, searchParamNames, type SearchFilter, type SearchParams } from './search-params'
 
@@ -76,7 +77,15 @@ export const useSearch = defineStore('search', () => {
   const dayOnMap = ref<Ms | null>(null)
   const selectionType = ref<'search' | 'directions'>('search')
 
-  const hasFilter = (filter: string) => params.value.filter.toLowerCase() === filter.toLowerCase()
+  /** The active filter in lower case; the URL may spell it otherwise. */
+  const filter = computed(() => params.value.filter.toLowerCase() as SearchFilter | '')
+  /** The hours for which a room or desk is wanted, if the user chose a day. */
+  const chosenHours = computed((): TimeRange | undefined => {
+    const { startTime, endTime } = subfilters.value
+    return startTime && endTime ? { start: startTime * 1000, end: endTime * 1000 } : undefined
+  })
+
+  const hasFilter = (name: string) => filter.value === name.toLowerCase()
   const isOneOf = (...filters: SearchFilter[]) => filters.some(hasFilter)
 
   /** Missing params get their defaults; screens outside the app shell have no search params. */
@@ -94,7 +103,9 @@ export const useSearch = defineStore('search', () => {
 
   return {
     params,
+    filter,
     subfilters,
+    chosenHours,
     selectionType,
     selectedCoworkerID,
     selectedCoworkers,

@@ -76,7 +76,7 @@ export function describeTabs(router: Router) {
   return navTabs
     .filter(hasOwnPage)
     .filter(({ feature, filter, screen }) => {
-      const isBuilt = filter ? router.isBuilt('search') && router.isBuilt('app.location') : router.isBuilt(screen)
+      const isBuilt = router.isBuilt(filter ? 'app.location' : screen)
       return isBuilt && (!feature || CurrentFeature.get(feature).hasBuildingAccess())
     })
     .map(tab => ({

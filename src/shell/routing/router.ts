@@ -64,7 +64,7 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
   })
 
   const names = (Object.keys(screens) as ScreenName[]).filter(name => isMobileApp || screens[name].onlyOn !== 'phone')
-  const built = (name: ScreenName | 'search') => (name === 'search' || names.includes(name)) && isBuilt(name, screens)
+  const built = (name: ScreenName) => names.includes(name) && isBuilt(name, screens)
   for (const name of names) {
     const { url, parent, abstract, params, redirectTo } = screens[name]
     const hasBuiltDescendant = names.some(other => other.startsWith(`${name}.`) && built(other))

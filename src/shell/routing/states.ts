@@ -216,12 +216,8 @@ export function flagsOf({ title, label, hasLocationCenter, showQRScan, kioskMode
   return Object.fromEntries(Object.entries(flags).filter(([, flag]) => flag !== undefined))
 }
 
-/** The search panel opens over any page, so it is not a screen. Null while it is not built. */
-const searchPanel: View | null = null
-
 /** Whether the screen has a page. The URL of a screen without one redirects to the home page. */
-export function isBuilt(screen: ScreenName | 'search', screens = states): boolean {
-  if (screen === 'search') return searchPanel !== null
+export function isBuilt(screen: ScreenName, screens = states): boolean {
   const { views, abstract, redirectTo } = screens[screen]
   if (abstract) return false
   return redirectTo ? isBuilt(redirectTo, screens) : views !== undefined

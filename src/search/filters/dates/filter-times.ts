@@ -1,0 +1,97 @@
+import type { Day, Hms, Ms } from '../../../base/records/common'
+import { roundToMinutes, sinceMidnight, type TimeRange } from '../../../base/time/time-utils'
+import { DAY, fromWallClock, MINUTE, toWallClock } from '../../../base/time/time-zone'
+import { allIntervalsBetween, getEndOfDay, getStartOfDay } from '../../../base/time/zoned-time'
+import type { Subfilters } from '../../../data/search/search-store'
+
+/** `end` is null for a single day. */
+export type Days = Readonly<TimeRange<Day | null>>
+export const NO_DAYS: Days = Object.freeze({ start: null, end: null })
+
+/** The times of a day that can be chosen. */
+export interface TimeGrid {
+  /** Desks are searched by the hour and have no "Anytime"; rooms by the quarter hour. */
+  kind: 'rooms' | 'desks'
+  hours: TimeRange<Hms>
+  now: Ms
+  timeZone: string
+}
+
+/** What the user picked in a time list: a time, null for "Anytime", or undefined for nothing yet. */
+export type TimeChoice = Ms | null | undefined
+
+const stepOf = ({ kind }: TimeGrid) => (kind === 'desks' ? 60 : 15)
+
+/** The opening and closing time on a day. Hours that are not set span the whole day. */
+export function hoursOn(day: Day, { hours, timeZone }: TimeGrid): TimeRange {
+  const at = (time: Hms, whenNotSet: Ms) => fromWallClock(Date.parse(day) + sinceMidnight(time, whenNotSet), timeZone)
+  return { start: at(hours.start, 0), end: at(hours.end, DAY - MINUTE) }
+}
+
+const earliestOn = (day: Day, grid: TimeGrid) => Math.max(hoursOn(day, grid).start, grid.now)
+
+/** The remaining grid times of a day, including its closing time. */
+export function getGridTimes(day: Day | null, grid: TimeGrid): Ms[] {
+  if (!day) return []
+  const step = stepOf(grid)
+  return allIntervalsBetween(roundToMinutes(step, earliestOn(day, grid)), hoursOn(day, grid).end, step)
+}
+
+/** Begins with now or the opening time, even if that lies between two grid times. */
+export function getStartOptions(day: Day | null, grid: TimeGrid): Ms[] {
+  const times = getGridTimes(day, grid)
+  return day && times.length ? [...new Set([earliestOn(day, grid), ...times])] : []
+}
+
+/** Ends with the closing time. For several days the options lie on the last one, whatever the start. */
+export function getEndOptions(days: Days, start: Ms | null, grid: TimeGrid): Ms[] {
+  if (!days.start) return []
+  const step = stepOf(grid)
+  const from = start ?? getStartOptions(days.start, grid)[0]
+  const hours = hoursOn(days.end ?? days.start, grid)
+  const first = days.end ? hours.start : from && roundToMinutes(step, from + step * MINUTE, Math.floor)
+  if (!first || first > hours.end) return []
+  return [...new Set([...allIntervalsBetween(first, hours.end, step), hours.end])]
+}
+
+function findSameTimeOfDay(options: readonly Ms[], time: Ms, timeZone: string) {
+  const minuteOf = (instant: Ms) => Math.floor((toWallClock(instant, timeZone) % DAY) / MINUTE)
+  return options.find(option => minuteOf(option) === minuteOf(time))
+}
+
+/** A chosen time carries over to another day. One that is no longer offered gives way to the first option. */
+export function resolveStart(choice: TimeChoice, options: readonly Ms[], { kind, timeZone }: TimeGrid): Ms | null {
+  if (choice === null && kind === 'rooms') return null
+  return (choice && findSameTimeOfDay(options, choice, timeZone)) ?? options[0] ?? null
+}
+
+/** The end defaults to the last option. A chosen end that is no longer offered is dropped. */
+export function resolveEnd(choice: TimeChoice, options: readonly Ms[], { kind, timeZone }: TimeGrid): Ms | null {
+  if (choice === null && kind === 'rooms') return null
+  return (choice ? findSameTimeOfDay(options, choice, timeZone) : options.at(-1)) ?? null
+}
+
+type TimeSubfilters = Pick<Subfilters, 'startTime' | 'endTime' | 'startTimeAnytime' | 'endTimeAnytime'>
+
+export const NO_TIMES: TimeSubfilters = Object.freeze({
+  startTime: null,
+  endTime: null,
+  startTimeAnytime: false,
+  endTimeAnytime: false,
+})
+
+/** A missing time stands for the limit of the day: the booking hours for desks, midnight for rooms. */
+export function toTimeSubfilters(days: Days, { start, end }: TimeRange<Ms | null>, grid: TimeGrid): TimeSubfilters {
+  if (!days.start) return NO_TIMES
+  const { now, timeZone } = grid
+  const lastDay = days.end ?? days.start
+  const isRooms = grid.kind === 'rooms'
+  const dayStart = isRooms ? Math.max(getStartOfDay(days.start, timeZone), now) : earliestOn(days.start, grid)
+  const dayEnd = isRooms ? getEndOfDay(lastDay, timeZone) : hoursOn(lastDay, grid).end - MINUTE
+  return {
+    startTime: Math.floor((start ?? dayStart) / 1000),
+    endTime: Math.floor((end ?? dayEnd) / 1000),
+    startTimeAnytime: isRooms && start === null,
+    endTimeAnytime: isRooms && end === null,
+  }
+}

@@ -1,0 +1,40 @@
+export const texts = {
+  floorName: 'Floor { floorName }',
+  deskIn: 'My Desk in { visname }',
+  temperature: 'Temperature',
+  lighting: 'Light and Shade',
+  capacity: 'Capacity { capacity }',
+  book: 'Book',
+  see: 'See on Map',
+  remove: 'Remove {name}',
+  loadMore: 'Load More',
+  neighborhood: {
+    location: '{buildingName} - Floor {floorName}',
+    seeRooms: 'See rooms',
+    seeDesks: 'See desks',
+    seeOnMap: 'See on map',
+    availableDesks: '{ availableDesks }/{ totalDesks } Desks Available',
+    availableRooms: '{ availableRooms }/{ totalRooms } Rooms Available',
+    unavailable: 'No Availability',
+    loadingAvail: 'Loading availability...',
+  },
+  /** Amenity categories, named as the server names them. */
+  categories: {
+    foodAndBeverages: 'Food and beverages',
+    safetyAndWellness: 'Life safety and wellness',
+    essentials: 'Office essentials',
+    technology: 'Office technology',
+    placesOfInterest: 'Places of interest',
+    recreation: 'Recreation',
+    services: 'Services',
+    organization: 'Service and Organization',
+    hygiene: 'Health and Hygiene',
+    foodAndDrink: 'Food and Drink',
+    information: 'Information',
+    media: 'Media and Communication',
+    transport: 'Transport and Mobility',
+    hazards: 'Health and Safety: Warning and Hazard Signs',
+  },
+} as const
+
+export const sameInOtherLanguages = [texts.categories.services]

@@ -1,0 +1,98 @@
+import { nextTick } from 'vue'
+import { trackEvent } from '../../base/analytics'
+import { emit } from '../../base/events'
+import type { Id, XY } from '../../base/records/common'
+import type { ScreenName } from '../../base/screens'
+import { useService } from '../../base/services'
+import { t } from '../../base/translator'
+import { useLocationData } from '../../data/buildings/location-data-store'
+import { LocationChangeError } from '../../data/current/current-location-service'
+import { useLocationNavigation, type LocationTarget } from '../../data/current/location-navigation'
+import { useCurrentFloor } from '../../data/location/current-location-store'
+import { useCurrentBuilding } from '../../data/place/current-building-store'
+import { trackBuildingChanged } from '../../data/place/place'
+import { RESET_PARAMS } from '../../data/search/search-params'
+import { useSearch } from '../../data/search/search-store'
+import { showErrorToast } from '../../kit/toasts/error-toast'
+import type { Hit } from './hit'
+
+/** The label in analytics for a place without a pin. */
+const OTHER_LOCATION = 'Location (other)'
+
+/** The moves that hits make. */
+export function useHitNavigation() {
+  const navigation = useLocationNavigation()
+  const router = useService('router')
+  const search = useSearch()
+  const locationData = useLocationData()
+
+  /**
+   * Returns a function that moves the user to the hit, and reports a refused move instead of rejecting. Call this
+   * before the panel closes: the analytics event describes the search that found the hit.
+   */
+  function prepareMove(hit: Hit, method = OTHER_LOCATION) {
+    const { term, filter } = search.params
+    const fromBuilding = useCurrentBuilding().data.shortname
+    const { building: buildingId, buildingShortname, floorName, visname } = hit
+    const properties = {
+      Location: `${buildingShortname} ${floorName} ${hit.id}`,
+      'Location Change Method': method,
+      Filter: [...(filter ? [filter] : []), ...Object.keys(search.subfilters)],
+      'Search Text': term || null,
+    }
+
+    return async (coordinates?: XY) => {
+      try {
+        const id = hit.hitType === 'desk' ? await findZoneOfDesk(hit) : hit.id
+        const target: LocationTarget = { buildingId, buildingShortname, floorName, id, visname, coordinates }
+        await navigation.changeLocation(target)
+        trackBuildingChanged({ fromBuilding, toBuilding: buildingShortname ?? '' })
+        trackEvent('Location Changed', properties)
+      } catch (error) {
+        reportRefusedMove(error)
+      }
+    }
+  }
+
+  /** A desk's zone is only known once its building is the displayed one. */
+  async function findZoneOfDesk({ building, floor = '', x = 0, y = 0 }: Hit): Promise<Id | undefined> {
+    if (building && !locationData.findFloor(floor)) await navigation.changeBuilding(building)
+    return locationData.findZoneForDesk({ floorId: floor, x, y })?.zoneID
+  }
+
+  /** Only a refused zone change has a message that is meant for users. */
+  function reportRefusedMove(error: unknown) {
+    if (!(error instanceof LocationChangeError)) showErrorToast()
+    else if (router.includes('app.location')) emit('LocationSearch.changeLocationError', { message: error.message })
+    else showErrorToast('locationChangeError', t(error.message))
+  }
+
+  async function changeLocationAndShowOnMap(hit: Hit, coordinates?: XY, method?: string) {
+    await prepareMove(hit, method)(coordinates)
+    await navigation.transitionToPage('app.location')
+  }
+
+  /** Opens the map at a floor without moving the user to a zone. */
+  async function showFloorOnMap({ building, floor, floorName }: Pick<Hit, 'building' | 'floor' | 'floorName'>) {
+    emit('locationPopup.close')
+    await navigation.transitionToPage('app.location')
+    if (floor === useCurrentFloor().id) return
+    if (building) await navigation.changeBuilding(building)
+    if (floorName) await navigation.changeFloor(floorName)
+  }
+
+  /** Opens the hit's booking page and hands it the panel's hours. Resolves to whether the page has opened. */
+  async function openBookingPage(screen: ScreenName, hit: Hit, params?: Record<string, unknown>) {
+    const { subfilters } = search
+    await navigation.transitionToPage(screen, { ...RESET_PARAMS, ...params, itemId: hit.id, floorId: hit.floor })
+    // The page starts listening when it is rendered.
+    await nextTick()
+    if (!router.includes(screen)) return false
+    emit('passFilterVal', subfilters)
+    return true
+  }
+
+  return { ...navigation, prepareMove, changeLocationAndShowOnMap, showFloorOnMap, openBookingPage }
+}
+
+export const trackSeeOnMapButtonClick = (type: Hit['hitType']) => trackEvent('See On Map Button Clicked', { type })

@@ -1,0 +1,69 @@
+import { ref, watch } from 'vue'
+import { trackEvent } from '../../base/analytics'
+import { useService } from '../../base/services'
+import { RESET_PARAMS } from '../../data/search/search-params'
+import { useSearch } from '../../data/search/search-store'
+
+/** Clicks on these handle the panel themselves, or must leave it open. */
+const IGNORED_CLICKS = 'a, .skip, .mobile-header__back, .modal-container, [role=dialog], #mainToast'
+
+/** Opens and closes the panel, and keeps the typed text in step with the URL. */
+export function useSearchPanel() {
+  const service = useService('SearchService')
+  const router = useService('router')
+  const search = useSearch()
+
+  /** The URL follows a key press a moment later, so the input needs its own copy of the term. */
+  const term = ref(search.params.term)
+  let writesInFlight = 0
+
+  async function setTerm(text: string) {
+    term.value = text
+    writesInFlight++
+    await service.setParams({ term: text })
+    writesInFlight--
+  }
+
+  function open() {
+    if (!service.q) void service.setParams({ q: true }, false)
+  }
+
+  /** Undoes the history entry that opened the panel. After a link or a page change there is no such entry. */
+  function close() {
+    const { name, params } = service.previousState
+    if (params['q'] === true || name !== router.current.name) service.q = false
+    else history.back()
+  }
+
+  function handleClickElsewhere({ target }: MouseEvent) {
+    if (service.q && !(target as Element).closest(IGNORED_CLICKS)) close()
+  }
+
+  // A link may carry a term without `q`.
+  if (term.value && !service.q) void setTerm(term.value)
+
+  watch(
+    () => search.params.term,
+    text => {
+      if (!writesInFlight) term.value = text
+    },
+  )
+  watch(
+    () => search.params.q,
+    (isOpen, wasOpen) => {
+      trackEvent(`Location Center ${isOpen ? 'Opened' : 'Closed'}`)
+      if (wasOpen && search.params.term) void setTerm('')
+    },
+    { immediate: true },
+  )
+
+  return {
+    term,
+    setTerm,
+    open,
+    close,
+    toggleLC: () => (service.q ? close() : open()),
+    handleClickElsewhere,
+    goToDefaultView: () => void service.setParams({ ...RESET_PARAMS, q: true }),
+  }
+}

@@ -1,0 +1,46 @@
+import { fetchCampusBuildings } from '../../data/buildings/load-location-data'
+import { useCurrentBuilding } from '../../data/place/current-building-store'
+import { combineSearchResults } from '../../data/search/hits'
+import type { SearchBackEnd, SearchResult } from '../../data/search/search-back-end'
+import { appendMissingDeskData, lacksDeskName, trimCoworkers } from '../coworkers/coworker-rules'
+import { narrowHits } from './narrow-hits'
+import { toSearchRequest, type SearchCriteria } from './search-request'
+
+/** Runs the queries for the criteria and returns the hits that the panel lists, unsorted. */
+export async function fetchResults(backEnd: SearchBackEnd, criteria: SearchCriteria): Promise<SearchResult> {
+  const query =
+    criteria.filter === 'locations' ? fetchLocations : criteria.filter === 'coworkers' ? fetchCoworkers : null
+  const result = await (query ? query(backEnd, criteria) : backEnd.searchLC(toSearchRequest(criteria)))
+  return { ...result, hits: narrowHits(result.hits, criteria) }
+}
+
+/** The locations of a floor include its amenities. */
+async function fetchLocations(backEnd: SearchBackEnd, criteria: SearchCriteria): Promise<SearchResult> {
+  const request = toSearchRequest(criteria)
+  const refinedFilters = { ...request.refinedFilters, searchGroup: 'Amenity' }
+  const [locations, amenities] = await Promise.all([
+    backEnd.searchLC(request),
+    backEnd.searchLC({ ...request, filter: 'amenities', refinedFilters }),
+  ])
+  // The building server's search returns the amenities of all floors.
+  const hits = amenities.hits.filter(({ floor }) => !floor || !criteria.floorId || floor === criteria.floorId)
+  return combineSearchResults([locations, { hits, facets: { category: {} } }])
+}
+
+async function fetchCoworkers(backEnd: SearchBackEnd, criteria: SearchCriteria): Promise<SearchResult> {
+  const { id, isCampus, campusBuildingId, searchCoworkersInEntireCampus } = useCurrentBuilding().data
+  const campus = isCampus ? id : campusBuildingId
+  // The hosted back end keeps only the bookings in these buildings, so they must be known before its response.
+  if (searchCoworkersInEntireCampus && campus) await fetchCampusBuildings(campus)
+
+  const result = await backEnd.searchLC(toSearchRequest(criteria))
+  const coworkers = trimCoworkers(result.hits, criteria.subfilters, Date.now())
+  if (!coworkers.some(lacksDeskName)) return { ...result, hits: coworkers }
+
+  const desks = await backEnd.search({
+    filter: 'desks',
+    keyValuePairs: { building: id, documentType: 'Desk' },
+    hitsPerPage: 1000,
+  })
+  return { ...result, hits: appendMissingDeskData(coworkers, desks.hits) }
+}

@@ -1,0 +1,77 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { createRequestGuard } from '../../base/request-guard'
+import { debounce } from '../../base/utils/function-utils'
+import { useCurrentFloor, useCurrentLocation } from '../../data/location/current-location-store'
+import { useCurrentBuilding } from '../../data/place/current-building-store'
+import { searchApi } from '../../data/search/search-api'
+import type { SearchResult } from '../../data/search/search-back-end'
+import { useSearch } from '../../data/search/search-store'
+import { useActiveSubfilters } from '../filters/use-active-subfilters'
+import { fetchResults } from './fetch-results'
+import type { SearchCriteria } from './search-request'
+
+/** In ms. */
+const TYPING_PAUSE = 300
+
+/** A search result with the criteria that it was found for. */
+export type FoundHits = SearchResult & { criteria: SearchCriteria }
+
+/** Searches whenever the criteria change. The previous result stays until the newest search has ended. */
+export function useSearchResults(getTerm: () => string) {
+  const search = useSearch()
+  const building = useCurrentBuilding()
+  const floor = useCurrentFloor()
+  const location = useCurrentLocation()
+  const subfilters = useActiveSubfilters()
+  const beginSearch = createRequestGuard()
+
+  const result = shallowRef<FoundHits>()
+  const searchPending = ref(false)
+  const error = ref(false)
+  const showDefaultView = computed(() => !search.filter && !getTerm())
+
+  const filters = computed(() => ({
+    filter: search.filter,
+    category: search.params.category,
+    subfilters: subfilters.value,
+    buildingId: floor.data?.buildingId ?? building.data.id,
+    floorId: floor.id,
+  }))
+  /** The zone is included because the hosted index ranks by it. */
+  const paramsToWatch = computed(() => JSON.stringify([filters.value, location.currentLocation.zoneID]))
+
+  async function runSearch() {
+    const backEnd = searchApi()
+    if (!backEnd) return
+    const isNewest = beginSearch()
+    const criteria = { ...filters.value, term: getTerm() }
+    searchPending.value = true
+    const found = await fetchResults(backEnd, criteria).catch(() => undefined)
+    if (!isNewest()) return
+    result.value = found && { ...found, criteria }
+    error.value = !found
+    searchPending.value = false
+  }
+  const searchAfterPause = debounce(() => void runSearch(), TYPING_PAUSE)
+
+  function cancel() {
+    searchAfterPause.cancel()
+    beginSearch()
+  }
+
+  watch(
+    [paramsToWatch, searchApi, getTerm],
+    ([params, backEnd], [previousParams, previousBackEnd]) => {
+      cancel()
+      searchPending.value = !showDefaultView.value
+      if (showDefaultView.value) result.value = undefined
+      else if (params === previousParams && backEnd === previousBackEnd) searchAfterPause()
+      else void runSearch()
+    },
+    // After rendering, because the controls of a new filter write their subfilters when they are created.
+    { immediate: true, flush: 'post' },
+  )
+  onScopeDispose(cancel)
+
+  return { result, searchPending, error, showDefaultView, retry: runSearch }
+}
