@@ -1,0 +1,75 @@
+import { join } from 'node:path'
+import { chromium } from 'playwright'
+import { createDemoServer } from '../../demo/server'
+import { placeRecords } from '../../demo/search/places'
+
+const HITS = 1000
+const CPU_SLOWDOWN = 4
+/** In ms. */
+const LIMITS = { keyPress: 50, firstHits: 200 }
+const RUNS = 7
+
+const built = (name: string) => join(import.meta.dirname, '../../dist', name)
+const server = await createDemoServer({ pages: { web: built('web'), phone: built('phone') } })
+const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
+const desks = placeRecords.filter(({ searchGroup }) => searchGroup === 'Desk').slice(0, HITS)
+
+/** Each response names its hits after the run, so that every row is new. */
+const respond = (run: number) =>
+  server.control.reply({
+    path: '/v1/search/desks*',
+    body: {
+      results: desks.map(desk => ({ ...desk, hitType: 'desk', id: `${desk.id}-${run}`, visname: `Run ${run}` })),
+    },
+  })
+
+/** Runs in the page. Each time ends after the frame that shows the result has been painted. */
+const measure = (run: number) => `new Promise(resolve => {
+  const afterPaint = () => new Promise(done => requestAnimationFrame(() => setTimeout(() => done(performance.now()))))
+  let keyPress
+  addEventListener('keydown', async ({ timeStamp }) => (keyPress = (await afterPaint()) - timeStamp), { once: true })
+  performance.clearResourceTimings()
+  const observer = new MutationObserver(async () => {
+    if (document.querySelector('.search-hit__name')?.textContent !== 'Run ${run}') return
+    observer.disconnect()
+    const painted = await afterPaint()
+    const response = performance.getEntriesByType('resource').findLast(({ name }) => name.includes('/v1/search/desks'))
+    resolve({ keyPress, firstHits: painted - response.responseEnd })
+  })
+  observer.observe(document.body, { childList: true, subtree: true })
+})`
+
+try {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
+  const cookies = Object.entries(server.control.session('ada'))
+  await context.addCookies(cookies.map(([name, value]) => ({ name, value, url: server.url })))
+  const page = await context.newPage()
+  respond(0)
+  await page.goto(`${server.url}/app/location?q=1&filter=desks`, { waitUntil: 'networkidle' })
+  await page.getByText('Run 0').first().waitFor()
+  await page.locator('#auralo-search-input').focus()
+  await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN })
+
+  const runs: (typeof LIMITS)[] = []
+  for (let run = 1; run <= RUNS; run++) {
+    respond(run)
+    await page.evaluate(`void (window.measurement = ${measure(run)})`)
+    await page.keyboard.press('a')
+    runs.push(await page.evaluate('window.measurement'))
+    await page.waitForTimeout(500)
+  }
+
+  for (const [name, label] of [
+    ['keyPress', 'Key press shown'],
+    ['firstHits', 'First hits after the response'],
+  ] as const) {
+    const median = runs.map(times => times[name]).sort((a, b) => a - b)[Math.floor(RUNS / 2)]!
+    console.log(
+      `${label}, ${desks.length} hits, CPU ${CPU_SLOWDOWN}x slower: ${median.toFixed(0)} ms (limit: ${LIMITS[name]} ms)`,
+    )
+    if (median > LIMITS[name]) process.exitCode = 1
+  }
+} finally {
+  await browser.close()
+  await server.close()
+}

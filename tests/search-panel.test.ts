@@ -1,0 +1,183 @@
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
+import { axeViolations, DESKTOP, logOut, PHONE, useBuilding } from './visit'
+
+/** A Monday, 10:10 in the building. */
+const NOW = '2026-12-21T09:10:00Z'
+const building = useBuilding({ now: NOW })
+
+const visit = (address: string, as: string, viewport = DESKTOP) =>
+  building.visit(address, {
+    as,
+    viewport,
+    timezoneId: 'America/New_York',
+    before: page => page.clock.install({ time: NOW }),
+  })
+
+const input = (page: Page) => page.locator('#auralo-search-input')
+const panel = (page: Page) => page.locator('#auralo-search-results')
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const hit = (page: Page, name: string) =>
+  page.locator('.search-hit').filter({ has: page.getByText(name, { exact: true }) })
+const names = (page: Page) => page.locator('.search-hit__name:visible').allTextContents()
+const address = (page: Page) => page.url().replace(/^.*\/app/, '')
+const eventually = <T>(read: () => T) => expect.poll(read, { timeout: 15_000 })
+
+async function chooseDay(page: Page, day: string) {
+  await button(page, /^Dates? /).click()
+  await button(page, new RegExp(day)).click()
+  await button(page, 'Done').click()
+}
+
+test.each(['ada', 'bo'])(
+  '%s finds a room from home, sees it on the map, and Back returns to a closed panel',
+  async as => {
+    const page = await visit('/app/home', as, PHONE)
+    await page.getByRole('link', { name: 'Search', exact: true }).click()
+    await page.getByRole('heading', { name: /^Locations on Floor/ }).waitFor()
+    expect(await axeViolations(page)).toEqual([])
+
+    await page.keyboard.type('oak')
+    await hit(page, 'Oak 5').getByRole('button', { name: 'Book' }).waitFor()
+    expect(address(page)).toBe('/home?q=1&term=oak')
+    expect(await axeViolations(page)).toEqual([])
+
+    await button(page, 'Oak 5').press('Enter')
+    await page.locator('.id-zr-hq-5-1').waitFor()
+    expect(address(page)).toBe('/location')
+    await page.goBack()
+    await eventually(() => address(page)).toBe('/home')
+    expect(await input(page).isVisible()).toBe(false)
+  },
+)
+
+test('a link searches at once; old hits stay, a stale response never shows, and a failure can be retried', async () => {
+  const page = await visit('/app/location?q=1&filter=Rooms&term=oak', 'ada')
+  await eventually(() => names(page)).toEqual(['Oak 3'])
+
+  const sendStale = building.hold({ path: '/v1/search/rooms*' })
+  const staleRequest = page.waitForRequest(/query=elm/)
+  await input(page).fill('elm')
+  await staleRequest
+  await page.getByText('Searching for results...').waitFor()
+  expect(await names(page)).toEqual(['Oak 3'])
+  await input(page).fill('ash')
+  await eventually(() => names(page)).toEqual(['Ash 3'])
+  sendStale()
+  await (await (await staleRequest).response())?.finished()
+  expect(await names(page)).toEqual(['Ash 3'])
+
+  building.control.reply({ path: '/v1/search/rooms*', status: 500 })
+  await input(page).fill('fern')
+  await page.getByText('Search has encountered an error. Please try again.').waitFor()
+  await button(page, /Try again/i).click()
+  await eventually(() => names(page)).toEqual(['Fern 3'])
+
+  // The link has no history entry to go back to.
+  await button(page, 'Toggle search results').click()
+  await eventually(() => address(page)).toBe('/location')
+  expect(await input(page).inputValue()).toBe('')
+})
+
+test('rooms are narrowed by capacity and hours on the hosted index, and the capacity does not hide desks', async () => {
+  const page = await visit('/app/home', 'bo')
+  await page.getByRole('tab', { name: 'Rooms' }).click()
+  await button(page, /^Filters/).click()
+  await page.getByLabel('Capacity').selectOption('3-4')
+  await chooseDay(page, 'December 22')
+  await page.getByLabel('Start time').selectOption({ label: '2:00 PM' })
+  await page.getByLabel('End time').selectOption({ label: '3:00 PM' })
+  await page.getByText('Searching for results...').waitFor({ state: 'hidden' })
+  await button(page, 'Book').first().waitFor()
+  expect(
+    new Set(
+      await panel(page)
+        .getByText(/^Capacity \d/)
+        .allTextContents(),
+    ),
+  ).toEqual(new Set(['Capacity 4']))
+  expect(await axeViolations(page)).toEqual([])
+
+  await page.getByRole('tab', { name: 'Desks' }).click()
+  await eventually(() => page.locator('.hit-desk').count()).toBe(25)
+  await page.goBack()
+  await panel(page).waitFor({ state: 'hidden' })
+})
+
+test('desks of another day list the free ones first, and one turns when somebody books it', async () => {
+  const page = await visit('/app/location?q=1&filter=desks', 'ada')
+  await button(page, /^Filters/).click()
+  await chooseDay(page, 'December 23')
+  await page.getByLabel('Floor', { exact: true }).selectOption('All')
+  await input(page).fill('5.00')
+  await hit(page, '5.002').getByText('Available').waitFor()
+  building.control.book('dan', 'd-hq-5-2', '2026-12-23T06:00:00Z', '2026-12-23T19:00:00Z')
+  await hit(page, '5.002').getByText('In use').waitFor()
+
+  await input(page).fill('')
+  await eventually(async () => (await names(page)).length).toBe(25)
+  const statuses = () => page.locator('.availability-square').allInnerTexts()
+  await eventually(async () => (await statuses()).filter(text => /available|partial/i.test(text)).length).toBe(25)
+})
+
+test('"See desks" lists only the desks of that neighborhood, with day and hour kept', async () => {
+  const page = await visit('/app/location?q=1&filter=neighborhoods', 'ada')
+  await button(page, /^Filters/).click()
+  await chooseDay(page, 'December 22')
+  const futureRequest = page.waitForRequest(new RegExp(`time=${Date.parse('2026-12-22T13:00:00Z')}`))
+  await page.getByLabel('Time', { exact: true }).selectOption({ label: '2:00 PM' })
+  await futureRequest
+  await hit(page, 'Grove').getByRole('button', { name: 'See desks' }).click()
+
+  await button(page, 'Neighborhood Grove').waitFor()
+  await button(page, 'Dates December 22, 2026').waitFor()
+  expect(await page.getByLabel('Start time').locator(':checked').textContent()).toMatch(/2:00\sPM/)
+  await page.locator('.hit-desk').first().waitFor()
+  while (await button(page, 'Load More').isVisible()) await button(page, 'Load More').click()
+  expect(await page.locator('.hit-desk').count()).toBe(64)
+})
+
+test('coworkers are narrowed to first aiders, and a selected coworker is forgotten at logout', async () => {
+  const page = await visit('/app/location?q=1&filter=coworkers', 'ada')
+  await button(page, /^Filters/).click()
+  await page.getByLabel('Only show First Aid Assistants').check()
+  const others = page.locator('.hit-user').filter({ hasNot: page.getByAltText('First Aid Assistant') })
+  await page.locator('.hit-user').first().waitFor()
+  await eventually(() => others.count()).toBe(0)
+  expect(await axeViolations(page)).toEqual([])
+
+  await page.locator('.hit-user').first().click()
+  await page.getByRole('heading', { name: /upcoming reservation/ }).waitFor()
+  expect(await input(page).isDisabled()).toBe(true)
+  expect(await axeViolations(page)).toEqual([])
+
+  await logOut(page)
+  await page.waitForURL(/login/)
+  expect(await page.evaluate('Object.keys(localStorage).join()')).not.toContain('selected_coworker_id')
+})
+
+test('a stored coworker who is not among the hits leaves the list usable', async () => {
+  const page = await building.visit('/app/location?q=1&filter=coworkers', {
+    as: 'ada',
+    before: page => page.addInitScript(`localStorage.setItem('selected_coworker_id', '"gone"')`),
+  })
+  await page.locator('.hit-user').first().waitFor()
+  expect(await input(page).isDisabled()).toBe(false)
+})
+
+test('a floor and a place are picked one after the other, and a refused move shows a toast away from the map', async () => {
+  const page = await visit('/app/temperature', 'ada')
+  await page.getByRole('link', { name: 'Floor 3' }).click()
+  await button(page, 'Floor 4').click()
+  await input(page).fill('north a')
+  await button(page, '4 North A').click()
+  await page.getByRole('link', { name: '4 North A' }).waitFor()
+  await eventually(() => address(page)).toBe('/location')
+
+  await page.getByRole('tab', { name: 'Temperature' }).click()
+  await page.getByRole('button', { name: 'Warm My Space' }).waitFor()
+  building.control.reply({ method: 'POST', path: '/building/hq/zone/*', status: 500 })
+  await input(page).click()
+  await button(page, '4 North B').click()
+  await page.locator('#mainToast').getByText('Oops!').waitFor()
+})
