@@ -9,6 +9,9 @@ interface ImportMetaEnv {
   readonly VITE_STAGING_HOST?: string
   readonly VITE_FAQ_URL?: string
   readonly VITE_DESK_HELP_URL?: string
+  readonly VITE_ASSISTANT_URL?: string
+  readonly VITE_EDGE_IOS_URL?: string
+  readonly VITE_EDGE_ANDROID_URL?: string
   readonly VITE_SUPPORT_EMAIL?: string
   readonly VITE_ANALYTICS_URL?: string
   readonly VITE_IDENTITY_PLATFORM?: string

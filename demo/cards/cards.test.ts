@@ -55,7 +55,7 @@ test('departures count down, and each card keeps its own selected station', asyn
 test('a locker can be reserved and unlocked, locks after 15 seconds, and can be released', async () => {
   const act = (action: number, more: object, user?: string) =>
     contentOf('card-lockers', 'LOCKERS', { lockers_card_input: { action, lockerBankId: 'lb-1', ...more } }, user)
-  expect((await act(5, {})).selectedBank).toMatchObject({ name: 'Lobby', lockerGroups: [{}, {}, {}] })
+  expect((await act(5, {})).selectedBank).toMatchObject({ name: 'Lobby', lockerGroups: { length: 8 } })
   await act(4, { lockerGroupId: 'lg-small' }, 'bo')
   const { reservedLocker } = await act(4, { lockerGroupId: 'lg-small' })
   expect(reservedLocker).toMatchObject({ fullDoorNumber: '102', status: 'LOCKER_LOCKED' })
@@ -66,6 +66,12 @@ test('a locker can be reserved and unlocked, locks after 15 seconds, and can be 
   expect(await act(3, { lockerId })).not.toHaveProperty('reservedLocker')
 })
 
+test('a locker action that an override declines is not carried out', async () => {
+  control.card('card-lockers', { responseStatusCode: '503' })
+  const booking = { lockers_card_input: { action: 4, lockerBankId: 'lb-1', lockerGroupId: 'lg-small' } }
+  expect(await contentOf('card-lockers', 'LOCKERS', booking)).not.toHaveProperty('reservedLocker')
+})
+
 test('a lift call completes after 6 seconds, and fails for a locked floor', async () => {
   const call = (from: string, to: string) =>
     contentOf('card-lift', 'ELEVATOR', { id: 'card-lift', area_source_id: from, area_destination_id: to })
@@ -74,6 +80,8 @@ test('a lift call completes after 6 seconds, and fails for a locked floor', asyn
   expect(await contentOf('card-lift', 'ELEVATOR')).toMatchObject({ callStatus: 'DONE', elevatorName: 'A' })
   expect(await call('', '')).toMatchObject({ callStatus: 'NONE' })
   expect(await call('fhq1', 'fhq8')).toMatchObject({ callStatus: 'ERROR', errorReason: 'area_is_locked' })
+  const brokenCall = { area_source_id: 'a', area_destination_id: 'b' }
+  expect(await contentOf('card-lift-works', 'ELEVATOR', brokenCall, 'dan')).toMatchObject({ callStatus: 'ERROR' })
 })
 
 test('work orders with large photos get consecutive ids, and a failed order uses none', async () => {

@@ -4,6 +4,7 @@ import type { Id } from '../../src/base/records/common'
 import { fieldsOf } from '../middleware/bodies'
 import { deepMerge } from '../middleware/stubbed-replies'
 import { throwHttpError } from '../middleware/error-response'
+import { escapeMarkup, showPage } from '../pages/simple-page'
 import type { World } from '../world'
 import type { CardSource, Viewer } from './card'
 import { decks } from './decks'
@@ -51,10 +52,17 @@ export function cards(app: FastifyInstance, world: World) {
 
   app.patch<OfCard>('/v1/cards/:cardId', { bodyLimit: BODY_LIMIT }, request => {
     const viewer = viewerOf(request)
-    const { change } = find(viewer, request.params.cardId)
+    const { id, read, change } = find(viewer, request.params.cardId)
     if (!change) throwHttpError(405, 'nothing to change on this card')
+    // An override that reports an error of the card's service also stops the action.
+    const { responseStatusCode, responseStatusMessage } = world.of(createChanges).get(id) ?? {}
+    if (responseStatusCode || responseStatusMessage) return toReply(read(viewer))
     return toReply(change(viewer, fieldsOf(request.body)))
   })
+
+  app.get<{ Querystring: { q?: string } }>('/assistant', { config: { open: true } }, ({ query }, reply) =>
+    showPage(reply, 'Assistant', `<p>You asked: ${escapeMarkup(String(query.q ?? ''))}</p>`),
+  )
 
   return {
     /** Sets the override that is merged into a card, replacing any earlier one. Null removes the card. */

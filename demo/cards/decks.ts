@@ -4,7 +4,7 @@ import { officeDaysOf } from '../workdotcom/office-days'
 import type { CardSource } from './card'
 import { buses, trains } from './departures'
 import { events, feed, reports } from './feeds'
-import { lifts } from './lifts'
+import { brokenLift, lifts } from './lifts'
 import { lockers } from './lockers'
 import { meetings } from './meetings'
 import { garage, parking } from './parking'
@@ -41,14 +41,6 @@ const blockedLockers: CardSource = {
     responseStatusCode: '403',
     content: {},
   }),
-}
-const brokenLift: CardSource = {
-  id: 'card-lift-works',
-  read: viewer => {
-    const card = lifts.read(viewer) as Extract<HomeCard, { kind: 'ELEVATOR' }>
-    const content = { ...card.content, callStatus: 'ERROR', errorReason: 'no_lifts_available' } as const
-    return { ...card, id: 'card-lift-works', refresh_time: 0, content }
-  },
 }
 const fromTheFuture: CardSource = {
   id: 'card-hologram',

@@ -19,7 +19,7 @@ function read({ world, user }: Viewer, errorReason = ''): HomeCard {
     name: 'Lift',
     order: 6,
     kind: 'ELEVATOR',
-    refresh_time: 5,
+    refresh_time: called === undefined || hasArrived ? 60 : 2,
     content: {
       buildingfloors: floors.map(({ id, name }) => ({ id, shortname: name })),
       elevatorName: hasArrived ? 'A' : '',
@@ -52,4 +52,16 @@ export const lifts: CardSource = {
     if (!problem) calls.set(user.name, world.clock.now())
     return read(viewer, problem)
   },
+}
+
+const readBroken = (viewer: Viewer, errorReason?: string): HomeCard => ({
+  ...read(viewer, errorReason),
+  id: 'card-lift-works',
+})
+
+/** Under maintenance: every call fails. */
+export const brokenLift: CardSource = {
+  id: 'card-lift-works',
+  read: viewer => readBroken(viewer, 'no_lifts_available'),
+  change: (viewer, { area_source_id: from }) => readBroken(viewer, from === '' ? '' : 'no_lifts_available'),
 }

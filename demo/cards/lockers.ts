@@ -4,7 +4,7 @@ import { fieldsOf } from '../middleware/bodies'
 import { throwHttpError } from '../middleware/error-response'
 import type { CardSource, Viewer } from './card'
 
-/** `openTime` is the number of seconds until a door locks automatically, or "disabled" if it never does. */
+/** `openTime` is the number of seconds until a door locks automatically, or "disabled" if it must be shut. */
 const BANKS = [
   { bankId: 'lb-1', name: 'Lobby', openTime: '15' },
   { bankId: 'lb-2', name: 'Floor 3', openTime: 'disabled' },
@@ -14,6 +14,20 @@ const GROUPS = [
   { groupId: 'lg-tall', name: 'Tall, for coats', firstDoor: 201 },
   { groupId: 'lg-large', name: 'Large', firstDoor: null },
 ]
+/** How the locker service declines a booking in these groups. The next read of the card is normal again. */
+const FAULTY_GROUPS = [
+  { groupId: 'lg-taken', name: 'Parcels (all taken)', fault: { responseStatusMessage: 'NO_LOCKER_AVAILABLE' } },
+  {
+    groupId: 'lg-limit',
+    name: 'Shared (limit reached)',
+    fault: { responseStatusMessage: 'MAXIMUM_ALLOCATIONS_REACHED' },
+  },
+  { groupId: 'lg-blocked', name: 'Staff (blocked)', fault: { responseStatusCode: '403' } },
+  { groupId: 'lg-offline', name: 'Charging (offline)', fault: { responseStatusMessage: 'LBC_OFFLINE' } },
+  { groupId: 'lg-down', name: 'Bike gear (service down)', fault: { responseStatusCode: '503' } },
+]
+/** Seconds after which somebody shuts a door that does not lock automatically. */
+const SHUT_AFTER = 15
 const Action = { STATUS: 0, UNLOCK: 1, RELEASE: 3, RESERVE: 4, SELECT_BANK: 5 }
 
 interface Own {
@@ -28,11 +42,11 @@ function contentFor({ world, user }: Viewer): CardContents['LOCKERS'] {
   const lockerBanks = BANKS.map(({ bankId, name }) => ({ bankId, name }))
   const bank = BANKS.find(bank => bank.bankId === bankId)
   if (!bank) return { lockerBanks }
-  const lockerGroups = GROUPS.map(({ groupId, name }) => ({ groupId, name }))
+  const lockerGroups = [...GROUPS, ...FAULTY_GROUPS].map(({ groupId, name }) => ({ groupId, name }))
   const selectedBank = { name: bank.name, lockerGroups }
   if (!locker) return { lockerBanks, selectedBank }
   const { groupId, door, opened } = locker
-  const closes = bank.openTime === 'disabled' ? Infinity : (opened ?? 0) + Number(bank.openTime) * 1000
+  const closes = (opened ?? 0) + (Number(bank.openTime) || SHUT_AFTER) * 1000
   return {
     lockerBanks,
     selectedBank,
@@ -53,7 +67,7 @@ const read = (viewer: Viewer): HomeCard => ({
   name: 'Lockers',
   order: 5,
   kind: 'LOCKERS',
-  refresh_time: 0,
+  refresh_time: 30,
   responseStatusCode: '',
   responseStatusMessage: '',
   content: contentFor(viewer),
@@ -76,6 +90,8 @@ function change(viewer: Viewer, body: Record<string, unknown>): HomeCard {
   const bank = BANKS.find(({ bankId }) => bankId === lockerBankId) ?? throwHttpError(400, 'no such bank')
   if (action === Action.SELECT_BANK || action === Action.RESERVE) {
     if (own.locker) throwHttpError(400, 'there is a locker already')
+    const faulty = FAULTY_GROUPS.find(({ groupId }) => groupId === lockerGroupId)
+    if (faulty) return { ...read(viewer), ...faulty.fault }
     const { bankId } = bank
     lockers.set(user.name, action === Action.RESERVE ? reserve(viewer, bankId, lockerGroupId) : { bankId })
     return read(viewer)

@@ -4,6 +4,7 @@ interface PageContext {
   iosAppUrl?: string
   androidAppUrl?: string
   faqUrl?: string
+  assistantUrl?: string
   supportEmail?: string
   corporateSiteDomain?: string
   searchIndexURL?: string
@@ -44,6 +45,11 @@ export const settings = {
   faqUrl: page.faqUrl ?? build.VITE_FAQ_URL ?? '',
   /** The help article on whether a desk is kept while its user is away. */
   deskHelpUrl: build.VITE_DESK_HELP_URL ?? '',
+  /** The web page of the chat assistant. */
+  assistantUrl: page.assistantUrl ?? build.VITE_ASSISTANT_URL ?? '',
+  /** The store listings of Microsoft Edge, in which the phone app opens the assistant. */
+  edgeIosUrl: build.VITE_EDGE_IOS_URL ?? 'https://apps.apple.com/app/id1288723196',
+  edgeAndroidUrl: build.VITE_EDGE_ANDROID_URL ?? 'https://play.google.com/store/apps/details?id=com.microsoft.emmx',
   supportEmail: page.supportEmail ?? build.VITE_SUPPORT_EMAIL ?? '',
   /** When empty, no analytics events are sent. */
   analyticsURL: page.analyticsURL ?? build.VITE_ANALYTICS_URL ?? '',

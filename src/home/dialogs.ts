@@ -1,12 +1,28 @@
+import type { HomeCard } from '../base/records/cards'
 import type { Dialogs } from '../kit/modals/priorities'
+
+interface ExpandedCard {
+  card: HomeCard
+  isExpanded: true
+}
 
 declare module '../kit/modals/priorities' {
   interface DialogContracts {
     /** The result is true for "Release locker". */
     lockerCardModal: DialogContract<Record<string, never>, boolean>
   }
+  interface QueuedModals {
+    'transit-card': ExpandedCard
+    'transit-legacy-card': ExpandedCard
+    'table-generic-card': ExpandedCard
+    'parking-card-modal': { card: HomeCard }
+  }
 }
 
 export const dialogs: Dialogs = {
   lockerCardModal: () => import('./cards/lockers/locker-card-modal.vue'),
+  'transit-card': () => import('./cards/transit/transit-card.vue'),
+  'transit-legacy-card': () => import('./cards/transit/transit-legacy-card.vue'),
+  'table-generic-card': () => import('./cards/table/table-generic-card.vue'),
+  'parking-card-modal': () => import('./cards/parking/parking-card-modal.vue'),
 }

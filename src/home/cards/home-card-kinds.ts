@@ -33,6 +33,28 @@ const homeCardKinds: Partial<Record<HomeCard['kind'], CardKind>> = {
     label: texts.htmlCard,
   },
   LOCKERS: { componentName: 'locker-card', component: serverCard('LockerCard'), label: texts.lockerCard },
+  TRANSIT: { componentName: 'transit-card', component: serverCard('TransitCard'), label: texts.transitCard },
+  TABLE_TRAINS: {
+    componentName: 'transit-legacy-card',
+    component: serverCard('TransitLegacyCard'),
+    label: texts.transitLegacyCard,
+  },
+  TABLE_GENERIC: {
+    componentName: 'table-generic-card',
+    component: serverCard('TableGenericCard'),
+    label: texts.tableGenericCard,
+  },
+  MENU: { componentName: 'table-menu-card', component: serverCard('TableMenuCard'), label: texts.tableMenuCard },
+  HERO_PARKING: {
+    componentName: 'hero-parking-card',
+    component: serverCard('HeroParkingCard'),
+    label: texts.heroParkingCard,
+  },
+  NEW_PARK: { componentName: 'parking-card', component: serverCard('ParkingCard'), label: texts.parkingCard },
+  ELEVATOR: { componentName: 'elevator-card', component: serverCard('ElevatorCard'), label: texts.elevatorCard },
+  YAMMER: { componentName: 'yammer-card', component: serverCard('YammerCard'), label: texts.yammerCard },
+  PELLAMY: { componentName: 'pellamy-card', component: serverCard('PellamyCard'), label: texts.pellamyCard },
+  TOBRA: { componentName: 'tobra-card', component: serverCard('TobraCard'), label: texts.tobraCard },
 }
 
 export function kindOf({ template_kind, kind }: HomeCard): CardKind | undefined {

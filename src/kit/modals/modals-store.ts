@@ -12,8 +12,8 @@ export interface ModalRequest<Name extends keyof QueuedModals = keyof QueuedModa
   reject?(value: unknown): void
   /** Called when the dialog leaves the queue, however it was closed. */
   onClosed?(): void
-  /** Fills the screen with white: always, or below 768 px. */
-  display?: 'takeover' | 'takeover-at-mobile'
+  /** "wide" suits lists. The takeovers fill the screen with white: always, or below 768 px. */
+  display?: 'wide' | 'takeover' | 'takeover-at-mobile'
   dialogClass?: string
   /** Neither Escape nor a tap beside the dialog closes it. */
   preventClose?: boolean

@@ -1,0 +1,3 @@
+export const texts = {
+  seeMore: 'See More',
+} as const
