@@ -26,9 +26,9 @@ function hoursOf(when: FirstBooking['when'], building: LocationBuilding, now: Ms
 
 /** Resolves an account's initial booking to concrete times, relative to the server's start time. */
 export function toFirstBooking(madeBy: Id, first: FirstBooking, now: Ms): Booking {
-  const { id, placeId, when, personId = madeBy, title = '' } = first
+  const { id, placeId, when, personId = madeBy } = first
   const { building } = (desks.get(placeId) ?? rooms.get(placeId))!
-  const meeting = { title, description: '', meetingLink: null, isOnline: false, attendees: [] }
+  const meeting = { title: '', description: '', meetingLink: null, isOnline: false, attendees: [], ...first.meeting }
   return {
     id,
     placeId,

@@ -1,5 +1,6 @@
 import type { RoomBooking, RoomDetails } from '../../src/base/records/bookings'
-import type { Id } from '../../src/base/records/common'
+import type { Id, Ms } from '../../src/base/records/common'
+import { createAccess } from '../calendar/calendar'
 import { createBuildings } from '../places/buildings'
 import { MINUTE } from '../seed/days'
 import { rooms, roomsOf } from '../seed/desks'
@@ -9,7 +10,7 @@ import type { World } from '../world'
 import { createBookings } from './bookings'
 import { bookableDays, groupByPlace, toEvent } from './calendar-events'
 import { occupancyOf } from './occupancy'
-import { checkTime, findOwn, notFound, outOfRange } from './rules'
+import { checkTime, findOwn, noCalendarAccess, notFound, outOfRange } from './rules'
 import type { Booking } from './usual-bookings'
 
 /** Room occupancy changes every 2 minutes, half as often as desk occupancy. */
@@ -44,11 +45,16 @@ function readRooms(world: World, user: User, floorId: Id): RoomDetails[] {
   })
 }
 
+/** The calendar creates the link of a Teams meeting, and keeps it when the meeting changes. */
+const onlineMeetingLink = (roomId: Id, start: Ms, before?: Booking) =>
+  before?.meeting?.isOnline ? before.meeting.meetingLink : `https://teams.birch.test/meeting/${roomId}-${start}`
+
 /** Validates a room request and converts it to a booking. Throws if the room cannot be booked at that time. */
 function toBooking(world: World, user: User, params: Params, before?: Booking): Omit<Booking, 'id'> {
   const { locationId, startDate, endDate, ...meeting } = params as unknown as RoomBooking
   const room = rooms.get(locationId)
   if (!room) throw notFound()
+  if (room.calendarKind === 'OFFICE_365' && !world.of(createAccess).allowed.has(user.id)) throw noCalendarAccess()
   const [start, end] = [Date.parse(startDate), Date.parse(endDate)]
   const building = world.of(createBuildings).get(room.building.id)!
   const { dayStart: opens, dayEnd: closes, roomAdvanceBookingPeriod } = building
@@ -70,7 +76,7 @@ function toBooking(world: World, user: User, params: Params, before?: Booking): 
     meeting: {
       title: title || `${user.whoami.name}'s Reservation via Auralo`,
       description,
-      meetingLink,
+      meetingLink: isOnline ? onlineMeetingLink(locationId, start, before) : meetingLink,
       isOnline,
       attendees,
     },

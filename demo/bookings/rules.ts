@@ -15,6 +15,10 @@ const QUARTER = 15 * MINUTE
 const errorFactory = (errorType: string, errorMessage: string) => () => new StreamErrorBody({ errorType, errorMessage })
 export const notFound = errorFactory('NOT_FOUND', 'This booking no longer exists.')
 export const notAllowed = errorFactory('NOT_ALLOWED', 'You cannot change this booking.')
+export const noCalendarAccess = errorFactory(
+  'NOT_ALLOWED',
+  'This room is booked through your calendar. Please allow access to it first.',
+)
 export const outOfRange = errorFactory('OUT_OF_RANGE', 'Bookings are not possible at that time.')
 
 /** Finds a booking made by or for the user. Throws if it does not exist or belongs to another user. */

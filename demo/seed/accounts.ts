@@ -1,3 +1,4 @@
+import type { RoomEvent } from '../../src/base/records/bookings'
 import type { Id, XY } from '../../src/base/records/common'
 import type { WhoamiReply } from '../../src/base/records/session'
 import type { Favorite } from '../../src/base/records/stream'
@@ -10,9 +11,16 @@ export interface FirstBooking {
   when: 'this quarter hour' | 'next full hour' | 'next day'
   /** Set if the booking is for a coworker. */
   personId?: Id
-  title?: string
+  meeting?: Pick<RoomEvent, 'title' | 'meetingLink' | 'attendees'>
   /** Whether the check-in prompt has already been shown. */
   wasPrompted?: boolean
+}
+
+/** Made in an office calendar: it has the server's own address, and a link that the room form would not accept. */
+const STAND_UP = {
+  title: 'Stand-up',
+  meetingLink: 'https://meet.birch.test/#/room/ada@birch.test',
+  attendees: ['bo@birch.test', 'dana@tidewater.test', 'ada@birch.test', 'scheduler+hq@birch.test'],
 }
 
 /** A demo user who can sign in. */
@@ -42,7 +50,7 @@ export const accounts: readonly Account[] = [
       { id: 'r-ada-1', placeId: 'd-hq-3-247', when: 'this quarter hour', wasPrompted: true },
       { id: 'r-ada-2', placeId: 'd-hq-3-247', when: 'next day' },
       { id: 'r-ada-3', placeId: 'd-hq-3-248', when: 'next day', personId: 'u-hq-3-4' },
-      { id: 'r-ada-room', placeId: 'zr-hq-3-1', when: 'next full hour', title: 'Stand-up' },
+      { id: 'r-ada-room', placeId: 'zr-hq-3-1', when: 'next full hour', meeting: STAND_UP },
     ],
     favorites: [
       { itemType: 'desk', itemId: 'd-hq-3-247', locationId: 'za-hq-3-12', x: 3754, y: 2176, myDesk: true },

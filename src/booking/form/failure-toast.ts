@@ -1,5 +1,6 @@
 import { emit } from '../../base/events'
 import type { StreamError } from '../../data/stream/messages'
+import { escapeHtml } from '../../kit/text/escape-html'
 import { toastLimits } from '../../kit/toasts/toast-service'
 
 interface ToastTexts {
@@ -10,13 +11,13 @@ interface ToastTexts {
 function describeFailure(general: ToastTexts, { errorMessage, errorDescription }: StreamError['responseMap']) {
   if (!errorMessage) return general
   return errorMessage.length > toastLimits.title
-    ? { title: general.title, description: errorMessage }
-    : { title: errorMessage, description: errorDescription ?? '' }
+    ? { title: general.title, description: escapeHtml(errorMessage) }
+    : { title: errorMessage, description: escapeHtml(errorDescription ?? '') }
 }
 
 /**
  * Reports a failed booking action with the server's message, or with the translated `general` texts if there is none.
- * A message that would be cut as a title becomes the description.
+ * A message that would be cut as a title becomes the description. The texts in `failure` are shown as plain text.
  */
 export function showFailureToast(id: string, general: ToastTexts, failure: StreamError['responseMap'] = {}) {
   emit('toast.showToast', { id, ...describeFailure(general, failure), icon: { name: 'alert' }, style: 'error' })

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { fallback, looseObject, picklist, string } from 'valibot'
+import { custom, fallback, looseObject, string } from 'valibot'
 import { computed, shallowRef } from 'vue'
 import { parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
@@ -11,7 +11,8 @@ export type PermissionStatus = CalendarAccess['permission_status']
 
 const text = fallback(string(), '')
 const calendarAccess = looseObject({
-  permission_status: picklist(['permission_required', 'permission_not_required', 'permission_granted']),
+  // A status that this app does not know is passed on; callers then neither prompt nor book.
+  permission_status: custom<PermissionStatus>(status => typeof status === 'string'),
   client_id: text,
   tenant_id: text,
   scope: text,

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { looseObject, number } from 'valibot'
-import { id, listOf } from '../../base/parse-reply'
+import { anyRecord, id, listOf } from '../../base/parse-reply'
 import type { DeskReservation, RoomReservation } from '../../base/records/bookings'
 import { createSubscription } from '../stream/subscription'
 
@@ -11,7 +11,7 @@ interface Reservations {
 
 const span = { id, start: number(), end: number() }
 const reservations = looseObject({
-  room: listOf(looseObject(span)),
+  room: listOf(looseObject({ ...span, room: looseObject({ id }), floor: anyRecord, building: anyRecord })),
   desk: listOf(looseObject({ ...span, desk: looseObject({ id }) })),
 })
 

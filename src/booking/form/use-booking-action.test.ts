@@ -1,0 +1,35 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { ref } from 'vue'
+import { on } from '../../base/events'
+import { StreamError } from '../../data/stream/messages'
+import { showFailureToast } from './failure-toast'
+import { sendBookingRequest } from './use-booking-action'
+
+test('a request whose response is lost is accepted as soon as the live data show its result', async () => {
+  const isApplied = ref(false)
+  const onSuccess = vi.fn()
+  const request = () => new Promise(() => {})
+  const outcome = sendBookingRequest({ request, isApplied: () => isApplied.value, onSuccess, onFailure: vi.fn() })
+  isApplied.value = true
+  expect(await outcome).toBe(true)
+  expect(onSuccess).toHaveBeenCalledOnce()
+})
+
+test('live data that matched before the request do not hide an error response', async () => {
+  const onFailure = vi.fn()
+  const request = () => Promise.reject(new StreamError('RESERVE_FAIL', { errorMessage: 'Taken' }))
+  expect(await sendBookingRequest({ request, isApplied: () => true, onFailure })).toBe(false)
+  expect(onFailure).toHaveBeenCalledWith({ errorMessage: 'Taken' })
+})
+
+const long = 'x'.repeat(56)
+test.each([
+  [{}, 'Oops', 'Contact support'],
+  [{ errorMessage: 'Taken', errorDescription: 'By <b>' }, 'Taken', 'By &lt;b&gt;'],
+  [{ errorMessage: long }, 'Oops', long],
+])('the failure %j has the toast title %s', (failure, title, description) => {
+  const onToast = vi.fn()
+  onTestFinished(on('toast.showToast', onToast))
+  showFailureToast('failed', { title: 'Oops', description: 'Contact support' }, failure)
+  expect(onToast).toHaveBeenCalledWith(expect.objectContaining({ title, description }))
+})

@@ -1,0 +1,98 @@
+import { trackEvent } from '../../base/analytics'
+import { emit } from '../../base/events'
+import { dataWhenAvailable } from '../../base/promises'
+import type { RoomReservation } from '../../base/records/bookings'
+import { useService } from '../../base/services'
+import { dateFormatters } from '../../base/time/date-formatters'
+import { minutesBetween } from '../../base/time/time-utils'
+import { t } from '../../base/translator'
+import { getIds } from '../../data/availability/own-bookings'
+import { useLocationNavigation } from '../../data/current/location-navigation'
+import { roomChannel } from '../../data/reservations/channels'
+import { useUserReservationsSubscription } from '../../data/reservations/user-reservations-store'
+import { openDialog } from '../../kit/modals/open-dialog'
+import { tEscaped } from '../../kit/text/escape-html'
+import { showErrorToast } from '../../kit/toasts/error-toast'
+import { showFailureToast } from '../form/failure-toast'
+import { findFloor } from '../form/place/use-place'
+import { sendBookingRequest, useBookingAction } from '../form/use-booking-action'
+import { texts } from './texts'
+
+declare module '../../base/events' {
+  interface Events {
+    /** The prompt for cancelling a room booking has closed. */
+    'removeMeetingModal.results': 'remove' | 'keep'
+  }
+}
+
+type Meeting = Pick<RoomReservation, 'id' | 'title' | 'start' | 'end'>
+
+export function showRoomFailureToast(id: string, errorMessage = '') {
+  showFailureToast(id, { title: t(texts.somethingWrong), description: t(texts.contactSupport) }, { errorMessage })
+}
+
+function cancelReservation({ id, title, start, end }: Meeting): Promise<boolean> {
+  trackEvent('Meeting Room Reservation Cancelled', {
+    'Start Time': new Date(start).toISOString(),
+    'End Time': new Date(end).toISOString(),
+    Duration: minutesBetween(start, end),
+  })
+  const description = tEscaped(texts.bookingRemoved, {
+    title,
+    startDate: dateFormatters.fullDateAndTime(start),
+    endDate: dateFormatters.timeString(end),
+  })
+  return sendBookingRequest({
+    request: () => roomChannel.cancelReservation(id),
+    isApplied: () => !getIds(useUserReservationsSubscription().response.room).has(String(id)),
+    onSuccess: () =>
+      emit('toast.showToast', { id: 'roomReservationCancelled', description, icon: { name: 'confirm' }, duration: 4000 }),
+    onFailure: () => showRoomFailureToast('roomReservationCancelFailed'),
+  })
+}
+
+/** Cancels a room booking after a confirmation. Call it once per cancel button. */
+export function useRoomCancellation() {
+  const { isPending, run } = useBookingAction()
+
+  const openRemoveModal = (meeting: Meeting, room: { visname: string }) =>
+    run(async () => {
+      const isConfirmed = await openDialog('removeMeetingModal', { roomName: room.visname }, { closeWithPage: true })
+      emit('removeMeetingModal.results', isConfirmed ? 'remove' : 'keep')
+      if (isConfirmed) await cancelReservation(meeting)
+    })
+
+  return { isPending, openRemoveModal }
+}
+
+const toLocation = ({ building, floor, room }: RoomReservation) => ({
+  buildingId: building.id,
+  buildingShortname: building.shortname,
+  floorName: floor.name,
+  id: room.id,
+  visname: room.visname,
+})
+
+/** Leads from a room booking to its edit page or to the map. Both also move the user to the room. */
+export function useRoomBookingNavigation() {
+  const router = useService('router')
+  const { changeLocation, changeLocationAndShowOnMap } = useLocationNavigation()
+
+  async function editBooking(booking: RoomReservation) {
+    const params = { reservationId: booking.id, itemId: booking.room.id, floorId: booking.floor.id }
+    if (!(await router.go('app.rooms.booking.edit', params, { inherit: false }))) return
+    // The page first changes to the room's building, which would undo an earlier move to the room.
+    const isOnPage = () => router.includes('app.rooms.booking.edit')
+    await dataWhenAvailable(() => findFloor(booking.floor.id) ?? !isOnPage())()
+    // The booking can be changed from anywhere, so a failed move is not reported.
+    if (isOnPage()) await changeLocation(toLocation(booking)).catch(() => {})
+  }
+
+  const showOnMap = (booking: RoomReservation) =>
+    changeLocationAndShowOnMap(toLocation(booking)).then(
+      () => emit('auraloMap.openRoom', booking.room),
+      () => showErrorToast(),
+    )
+
+  return { editBooking, showOnMap }
+}

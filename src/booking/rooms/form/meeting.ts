@@ -1,0 +1,77 @@
+import type { RoomBooking, RoomEvent } from '../../../base/records/bookings'
+import type { Id, Ms } from '../../../base/records/common'
+import type { TimeRange } from '../../../base/time/time-utils'
+import { MINUTE } from '../../../base/time/time-zone'
+import type { Person } from '../../form/people/use-people-lookup'
+
+/** What the room form holds besides the day and the times. */
+export interface Meeting {
+  title: string
+  /** Null until the user types in the field. */
+  meetingLink: string | null
+  isTeamsMeeting: boolean
+  attendees: readonly Person[]
+}
+
+export const MAX_TITLE_LENGTH = 511
+export const MAX_GUESTS = 500
+
+const DOMAIN = String.raw`(?:[a-z\d](?:[a-z\d-]*[a-z\d])?\.)+[a-z]{2,}`
+const IP_ADDRESS = String.raw`\d{1,3}(?:\.\d{1,3}){3}`
+const PATH_QUERY_FRAGMENT = String.raw`(?:/[\w%.~+/-]*)?(?:\?[\w;&%.~+=-]*)?(?:#[\w-]*)?`
+const LINK = new RegExp(String.raw`^(?:https?://)?(?:${DOMAIN}|${IP_ADDRESS})(?::\d+)?${PATH_QUERY_FRAGMENT}$`, 'i')
+
+/** A booking's own link always passes, because other calendars allow more characters than this form does. */
+export const isLinkValid = (link: string | null, booking?: RoomEvent) =>
+  !link || link === booking?.meetingLink || LINK.test(link)
+
+/** The server's own address in a meeting. It is no guest, but must stay in the meeting. */
+const isScheduler = (email: string) => email.startsWith('scheduler+')
+
+export const toAddressOnlyGuest = (email: string): Person => ({ id: email, name: email, email })
+
+const getGuestAddresses = ({ attendees }: RoomEvent, userEmail: string) =>
+  attendees.filter(email => email !== userEmail && !isScheduler(email))
+
+/** The form's initial content: empty, or that of the booking to change. */
+export const toMeeting = (booking: RoomEvent | undefined, userEmail: string): Meeting => ({
+  title: booking?.title ?? '',
+  meetingLink: booking?.meetingLink ?? null,
+  isTeamsMeeting: booking?.isOnline ?? false,
+  attendees: booking ? getGuestAddresses(booking, userEmail).map(toAddressOnlyGuest) : [],
+})
+
+/** Servers may drop the seconds of a time. */
+export const isSameTime = (a: Ms, b: Ms) => Math.abs(a - b) < MINUTE
+
+export function hasBeenEdited(meeting: Meeting, { start, end }: TimeRange, booking: RoomEvent, userEmail: string) {
+  const guestsBefore = getGuestAddresses(booking, userEmail)
+  const guests = meeting.attendees.map(({ email }) => email)
+  return (
+    meeting.title !== booking.title ||
+    !isSameTime(start, booking.start) ||
+    !isSameTime(end, booking.end) ||
+    (!booking.isOnline && (meeting.meetingLink ?? '') !== (booking.meetingLink ?? '')) ||
+    meeting.isTeamsMeeting !== booking.isOnline ||
+    guests.length !== guestsBefore.length ||
+    guestsBefore.some(email => !guests.includes(email))
+  )
+}
+
+export function getReservationParameters(
+  { title, meetingLink, isTeamsMeeting, attendees }: Meeting,
+  { start, end }: TimeRange,
+  { roomId, userEmail, booking }: { roomId: Id; userEmail: string; booking?: RoomEvent | undefined },
+): RoomBooking {
+  const scheduler = booking?.attendees.find(isScheduler)
+  return {
+    locationId: roomId,
+    startDate: new Date(start).toISOString(),
+    endDate: new Date(end).toISOString(),
+    title,
+    // An invalid link gets this far only behind a ticked Teams box.
+    meetingLink: isLinkValid(meetingLink, booking) ? meetingLink : null,
+    attendees: [...new Set([...attendees.map(({ email }) => email), userEmail, ...(scheduler ? [scheduler] : [])])],
+    isOnline: isTeamsMeeting,
+  }
+}

@@ -1,0 +1,120 @@
+import { expect, test } from 'vitest'
+import type { RoomEvent } from '../../../base/records/bookings'
+import { MINUTE, toWallClock } from '../../../base/time/time-zone'
+import { toDayText, toInstant } from '../../../base/time/zoned-time'
+import { minsAndHrs } from './mins-and-hrs'
+import {
+  getDateRangeLimits,
+  prefillFromAddress,
+  prefillFromSubfilters,
+  resolveTimes,
+  type RoomSchedule,
+  type TimeChoice,
+} from './room-times'
+
+const tz = 'America/Los_Angeles'
+const [TODAY, TOMORROW] = ['2026-12-21', '2026-12-22']
+const at = (time: string, day = TODAY) => toInstant(`${day}T${time}`, tz)
+const range = (start: string, end: string, day = TODAY) => ({ start: at(start, day), end: at(end, day) })
+const booked = (...times: Parameters<typeof range>) => range(...times) as RoomEvent
+const clock = (time?: number) => (time ? new Date(toWallClock(time, tz)).toISOString().slice(11, 16) : 'none')
+
+const building = {
+  tz,
+  dayStart: '08:00:00',
+  dayEnd: '18:00:00',
+  roomAdvanceBookingPeriod: 7,
+  deskReservationStart: '',
+  deskReservationEnd: '',
+  deskAdvanceBookingPeriod: 0,
+}
+const scheduleWith = (changes: Partial<RoomSchedule> = {}): RoomSchedule => ({
+  now: at('10:07'),
+  building,
+  nonWorkingDays: ['2026-12-26'],
+  events: [],
+  ...changes,
+})
+
+function summarize(changes: Partial<RoomSchedule>, choice: TimeChoice) {
+  const { start, end, startTimes, endTimes } = resolveTimes(scheduleWith(changes), choice)
+  const span = (times: number[]) => `${clock(times[0])}..${clock(times.at(-1))}`
+  return `${clock(start)}-${clock(end)} starts ${span(startTimes)} ends ${span(endTimes)}`
+}
+
+const running = range('09:00', '11:00')
+const offGrid = range('14:10', '14:50')
+const allDay = { building: { ...building, dayEnd: '24:00:00' } }
+
+// prettier-ignore
+test.each<[string, Partial<RoomSchedule>, TimeChoice, string]>([
+  ['a free day', {}, {}, '10:07-10:45 starts 10:07..17:45 ends 10:30..18:00'],
+  ['before opening', { now: at('06:00') }, {}, '08:00-08:30 starts 08:00..17:45 ends 08:15..18:00'],
+  ['after closing', { now: at('18:20') }, {}, '18:20-19:20 starts 18:20..18:20 ends 19:20..19:20'],
+  ['a later booking', { events: [booked('11:00', '12:00')] }, { start: at('10:45') }, '10:45-11:00 starts 10:07..17:45 ends 11:00..11:00'],
+  ['a start that is taken', { events: [booked('11:00', '12:00')] }, { start: at('11:15') }, '11:15-none starts 10:07..17:45 ends none..none'],
+  ['a maximum duration', { maxDurationTime: 60 }, range('11:00', '15:00'), '11:00-11:30 starts 10:07..17:45 ends 11:15..12:00'],
+  ['a lead time', { leadTime: 90 }, {}, '10:07-10:45 starts 10:07..11:30 ends 10:30..18:00'],
+  ['a start beyond the lead time', { leadTime: 90 }, { start: at('15:00') }, '15:00-none starts 10:07..11:30 ends none..none'],
+  ['a non-working day', {}, { day: '2026-12-26' }, 'none-none starts none..none ends none..none'],
+  ['closing at midnight', allDay, { start: at('23:45') }, '23:45-23:59 starts 10:07..23:45 ends 23:59..23:59'],
+  ['an end at midnight', allDay, range('23:00', '24:00'), '23:00-23:59 starts 10:07..23:45 ends 23:15..23:59'],
+  ['a running booking', { booking: running }, running, '09:00-11:00 starts 09:00..17:45 ends 09:15..18:00'],
+  ['a running booking moved to a past "now"', { booking: running }, range('10:05', '11:00'), '10:07-11:00 starts 09:00..17:45 ends 10:30..18:00'],
+  ['a booking off the grid', { booking: offGrid }, offGrid, '14:10-14:50 starts 10:07..17:45 ends 14:30..18:00'],
+  ['a choice from yesterday', { now: at('09:00', TOMORROW) }, { day: TODAY, ...range('14:00', '15:00') }, '09:00-09:30 starts 09:00..17:45 ends 09:15..18:00'],
+])('resolves the times for %s', (_, changes, choice, expected) => expect(summarize(changes, choice)).toBe(expected))
+
+test.each(['2026-03-08', '2026-11-01', TOMORROW])('offers exactly the free quarter hours of %s', day => {
+  let seed = 1
+  const random = (limit: number) => (seed = (seed * 48271) % 2147483647) % limit
+  const QUARTER = 15 * MINUTE
+  const { start: midnight, end: nextMidnight } = range('00:00', '24:00', day)
+  const grid = Array.from({ length: (nextMidnight - midnight) / QUARTER }, (_, index) => midnight + index * QUARTER)
+
+  for (let round = 0; round < 50; round++) {
+    const starts = Array.from({ length: random(6) }, () => grid[random(grid.length)]!)
+    const events = starts.map(start => ({ start, end: start + (1 + random(12)) * QUARTER }) as RoomEvent)
+    const free = grid.filter(time => events.every(({ start, end }) => time < start || time >= end))
+    const start = free[random(free.length)]!
+    const stretch = free.filter(time => time >= start).filter((time, index) => time === start + index * QUARTER)
+
+    const now = midnight - QUARTER
+    const schedule = scheduleWith({ now, events, building: { ...building, dayStart: '', dayEnd: '' } })
+    const times = resolveTimes(schedule, { day, start })
+    expect(times.startTimes).toEqual(free)
+    expect(times.endTimes).toEqual(stretch.map(time => Math.min(time + QUARTER, nextMidnight - 1)))
+    expect(toDayText(times.end!, tz)).toBe(day)
+  }
+})
+
+const fullTomorrow = [booked('08:00', '18:00', TOMORROW)]
+
+test.each<[string, Partial<RoomSchedule>, string, string[]]>([
+  ['a full day', { events: fullTomorrow }, '2026-12-27', ['2026-12-26', TOMORROW]],
+  ['a full day while a booking is changed', { events: fullTomorrow, booking: running }, '2026-12-27', ['2026-12-26']],
+  ['a short lead time', { leadTime: 90 }, TODAY, []],
+  ['a lead time of three days', { leadTime: 4320 }, '2026-12-23', []],
+])('limits the date picker for %s', (_, changes, end, disabledDates) => {
+  expect(getDateRangeLimits(scheduleWith(changes))).toEqual({ start: TODAY, end, disabledDates })
+})
+
+test("takes a link's times only if their day can be picked", () => {
+  const window = range('14:00', '15:00', TOMORROW)
+  expect(prefillFromAddress(scheduleWith(), window)).toEqual({ day: TOMORROW, ...window })
+  expect(prefillFromAddress(scheduleWith({ events: fullTomorrow }), window)).toEqual({})
+  expect(prefillFromAddress(scheduleWith(), range('14:00', '15:00', '2026-12-28'))).toEqual({})
+})
+
+test("takes the first day of the search's hours, and today if there are none", () => {
+  const window = { start: at('14:00', TOMORROW), end: at('15:00', '2026-12-23') }
+  expect(prefillFromSubfilters(scheduleWith(), window)).toEqual({ day: TOMORROW, ...range('14:00', '15:00', TOMORROW) })
+  expect(prefillFromSubfilters(scheduleWith(), {})).toEqual({})
+})
+
+test.each([
+  [45, '45 mins'],
+  [60, '60 mins'],
+  [61, '1 hr 1 min'],
+  [2880, '48 hrs'],
+])('writes %i minutes as %s', (minutes, text) => expect(minsAndHrs(minutes)).toBe(text))

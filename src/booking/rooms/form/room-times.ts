@@ -1,0 +1,155 @@
+import type { RoomEvent } from '../../../base/records/bookings'
+import type { Day, Hms, Ms } from '../../../base/records/common'
+import { addDays } from '../../../base/time/days'
+import { minutesBetween, roundToMinutes, sinceMidnight, type TimeRange } from '../../../base/time/time-utils'
+import { DAY, fromWallClock, HOUR, MINUTE, toWallClock } from '../../../base/time/time-zone'
+import { allIntervalsBetween, getEndOfDay, toDayText } from '../../../base/time/zoned-time'
+import { roomAvailabilityStatus } from '../../../data/availability/availability'
+import { getRoomHours, type BookingRules } from '../../../data/availability/bookable-hours'
+import { Calendar, MIN_BOOKING_MINUTES } from '../../../data/availability/calendar'
+
+const STEP = MIN_BOOKING_MINUTES * MINUTE
+
+/** Everything that decides when a room can be booked. */
+export interface RoomSchedule {
+  /** On a whole minute. */
+  now: Ms
+  building: BookingRules
+  nonWorkingDays: readonly Day[]
+  /** The room's bookings, without the one being changed. */
+  events: readonly RoomEvent[]
+  /** In minutes. Missing or 0 means no limit. */
+  leadTime?: number | null | undefined
+  maxDurationTime?: number | null | undefined
+  /** The booking being changed. */
+  booking?: TimeRange | undefined
+}
+
+/** What the user, a link or the search chose. It may be incomplete, or no longer possible. */
+export interface TimeChoice {
+  day?: Day | undefined
+  start?: Ms | undefined
+  end?: Ms | undefined
+}
+
+const getToday = ({ now, building }: RoomSchedule) => toDayText(now, building.tz)
+const nextGridTime = (time: Ms) => roundToMinutes(MIN_BOOKING_MINUTES, time)
+const truncateTimes = (times: Ms[], from: Ms, minutes: number | null | undefined) =>
+  minutes ? times.filter(time => time <= from + minutes * MINUTE) : times
+
+function getHours({ building: { tz, dayStart, dayEnd } }: RoomSchedule, day: Day) {
+  const at = (time: Hms, whenNotSet: Ms) => fromWallClock(Date.parse(day) + sinceMidnight(time, whenNotSet), tz)
+  const lastInstant = getEndOfDay(day, tz)
+  return { opening: at(dayStart, 0), closing: Math.min(at(dayEnd, DAY), lastInstant + 1), lastInstant }
+}
+
+function getCalendar(schedule: RoomSchedule, day: Day) {
+  const { events, now, leadTime, maxDurationTime } = schedule
+  return new Calendar(events, { now, cutoff: getHours(schedule, day).lastInstant, leadTime, maxDurationTime })
+}
+
+const isPastClosing = (schedule: RoomSchedule, day: Day) => schedule.now > getHours(schedule, day).closing
+
+function allIntervalsToEndOfDay(schedule: RoomSchedule, day: Day): Ms[] {
+  const { now } = schedule
+  const { opening, closing } = getHours(schedule, day)
+  if (now <= opening) return allIntervalsBetween(opening, closing - STEP)
+  return [...new Set([now, ...allIntervalsBetween(nextGridTime(now), closing - STEP)])]
+}
+
+function getStartTimes(schedule: RoomSchedule, day: Day): Ms[] {
+  if (schedule.nonWorkingDays.includes(day)) return []
+  const { now, booking, leadTime } = schedule
+  const calendar = getCalendar(schedule, day)
+  const free = allIntervalsToEndOfDay(schedule, day).filter(time => !calendar.isBusyAt(time))
+  const keepsOwnStart = booking && day === getToday(schedule) && booking.start < (free[0] ?? -Infinity)
+  return truncateTimes(keepsOwnStart ? [booking.start, ...free] : free, now, leadTime)
+}
+
+function getEndTimes(schedule: RoomSchedule, day: Day, start: Ms): Ms[] {
+  const { closing, lastInstant } = getHours(schedule, day)
+  const next = getCalendar(schedule, day).getNextEvent(start)
+  const grid = allIntervalsBetween(nextGridTime(start) + STEP, Math.min(next?.start ?? Infinity, closing, lastInstant))
+  const endsAtMidnight = !next && closing > lastInstant
+  const ends = truncateTimes(endsAtMidnight ? [...grid, lastInstant] : grid, start, schedule.maxDurationTime)
+  // After closing time the disabled fields still show a plausible hour.
+  return !ends.length && isPastClosing(schedule, day) ? [start + HOUR] : ends
+}
+
+function getValidStart(chosen: Ms | undefined, [first, second]: Ms[], booking: TimeRange | undefined) {
+  if (first === undefined || chosen === undefined || chosen <= first) return first
+  // While a running booking is changed, the second start is "now". A choice of it follows the clock.
+  const isPassedNow = booking?.start === first && second !== undefined && chosen < second
+  return isPassedNow ? second : chosen
+}
+
+const isWithin = (time: Ms | undefined, times: Ms[]): time is Ms =>
+  time !== undefined && times.length > 0 && times[0]! <= time && time <= times.at(-1)!
+
+/** Adds a time that is off the grid, as in a booking made elsewhere, so that the field can show it. */
+const including = (times: Ms[], time: Ms | undefined) =>
+  time === undefined || times.includes(time) ? times : [...times, time].sort((a, b) => a - b)
+
+/** The options of the form's fields, and the possible day, start and end that are closest to the choice. */
+export function resolveTimes(schedule: RoomSchedule, choice: TimeChoice) {
+  const { tz } = schedule.building
+  const today = getToday(schedule)
+  const day = choice.day && choice.day > today ? choice.day : today
+  const ifOnDay = (time: Ms | undefined) => (time !== undefined && toDayText(time, tz) === day ? time : undefined)
+
+  const starts = getStartTimes(schedule, day)
+  const start = getValidStart(ifOnDay(choice.start), starts, schedule.booking)
+  const ends = isWithin(start, starts) ? getEndTimes(schedule, day, start) : []
+  // A booking made elsewhere may end at midnight, which the form shows as the day's last instant.
+  const chosenEnd = ifOnDay(choice.end) ?? ifOnDay(choice.end && choice.end - 1)
+  const end = isWithin(chosenEnd, ends) ? chosenEnd : (ends[1] ?? ends[0])
+
+  return {
+    day,
+    start,
+    end,
+    selection: start !== undefined && end !== undefined ? { start, end } : undefined,
+    startTimes: ends.length ? including(starts, start) : starts,
+    endTimes: including(ends, end),
+    isNonWorkingDay: schedule.nonWorkingDays.includes(day),
+    outsideBookingHours: isPastClosing(schedule, day),
+  }
+}
+
+export type RoomTimes = ReturnType<typeof resolveTimes>
+
+function isFullyBooked(schedule: RoomSchedule, day: Day): boolean {
+  const { opening: start, closing: end } = getHours(schedule, day)
+  const { status } = roomAvailabilityStatus(schedule.events, getRoomHours(schedule.building, schedule.now, { start, end }))
+  return ['busy', 'reserved', 'full'].includes(status)
+}
+
+/** The first and last day of the date picker, and the days in between that cannot be picked. */
+export function getDateRangeLimits(schedule: RoomSchedule): TimeRange<Day> & { disabledDates: readonly Day[] } {
+  const { building, leadTime, nonWorkingDays, booking } = schedule
+  const today = getToday(schedule)
+  const length = Math.min(building.roomAdvanceBookingPeriod, leadTime ? Math.ceil((leadTime * MINUTE) / DAY) : Infinity)
+  const range = { start: today, end: addDays(today, length - 1) }
+  if (leadTime) return { ...range, disabledDates: [] }
+  const days = Array.from({ length }, (_, ahead) => addDays(today, ahead))
+  const fullDays = booking ? [] : days.filter(day => isFullyBooked(schedule, day))
+  return { ...range, disabledDates: [...nonWorkingDays, ...fullDays] }
+}
+
+/** The choice for a link's times. Empty if their day cannot be picked. */
+export function prefillFromAddress(schedule: RoomSchedule, { start, end }: TimeRange): TimeChoice {
+  const day = toDayText(start, schedule.building.tz)
+  const limits = getDateRangeLimits(schedule)
+  return day < limits.start || day > limits.end || limits.disabledDates.includes(day) ? {} : { day, start, end }
+}
+
+/** The choice for the search's hours. Of a window that spans days, the first day is taken if the room is free then. */
+export function prefillFromSubfilters(schedule: RoomSchedule, { start, end }: Omit<TimeChoice, 'day'>): TimeChoice {
+  if (!start) return {}
+  const { tz } = schedule.building
+  const day = toDayText(start, tz)
+  if (!end || start < schedule.now) return { day, start, end }
+  const endOnDay = fromWallClock(Date.parse(day) + (toWallClock(end, tz) % DAY), tz)
+  const fits = getCalendar(schedule, day).canFitEvent(start, minutesBetween(start, endOnDay))
+  return { day, start, end: fits ? endOnDay : end }
+}
