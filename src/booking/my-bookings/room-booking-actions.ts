@@ -46,7 +46,12 @@ function cancelReservation({ id, title, start, end }: Meeting): Promise<boolean>
     request: () => roomChannel.cancelReservation(id),
     isApplied: () => !getIds(useUserReservationsSubscription().response.room).has(String(id)),
     onSuccess: () =>
-      emit('toast.showToast', { id: 'roomReservationCancelled', description, icon: { name: 'confirm' }, duration: 4000 }),
+      emit('toast.showToast', {
+        id: 'roomReservationCancelled',
+        description,
+        icon: { name: 'confirm' },
+        duration: 4000,
+      }),
     onFailure: () => showRoomFailureToast('roomReservationCancelFailed'),
   })
 }

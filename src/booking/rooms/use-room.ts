@@ -5,7 +5,8 @@ import { acquireFloorRooms } from '../../data/desks-and-rooms/floor-subscription
 import { useRooms } from '../../data/desks-and-rooms/rooms-store'
 import { usePlace } from '../form/place/use-place'
 
-const canBookOrClaim = ({ isBookable, occupancy }: Room) => isBookable || (Boolean(occupancy) && occupancy !== 'disabled')
+const canBookOrClaim = ({ isBookable, occupancy }: Room) =>
+  isBookable || (Boolean(occupancy) && occupancy !== 'disabled')
 
 /** Loads a room for its page. `room` is undefined if the floor lacks it, or if it can be neither booked nor claimed. */
 export function useRoom(floorId: Id, roomId: Id) {

@@ -124,7 +124,9 @@ test('a room applies its duration limit and marks the user’s bookings; without
     { id: 'p2', events },
   ])
   useUserReservationsSubscription().subscribe()
-  stream.respond(stream.messages().at(-1)!, { room: [{ ...booking(2, 3), id: 'r2', room: { id: 'zr-1' }, floor: {}, building: {} }] })
+  stream.respond(stream.messages().at(-1)!, {
+    room: [{ ...booking(2, 3), id: 'r2', room: { id: 'zr-1' }, floor: {}, building: {} }],
+  })
   const [room, other] = [Room.find('f3', 'p1')!, Room.find('f3', 'p2')!]
   expect(room.events.map(event => event.reservedByCurrentUser ?? false)).toEqual([false, true])
   expect([30, 45].map(minutes => room.calendar.hasBookableTime(NOON, minutes))).toEqual([true, false])

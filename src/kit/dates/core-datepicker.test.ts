@@ -92,3 +92,10 @@ test.each([
   expect(document.activeElement?.textContent).toContain(name)
   expect(picker.findAll('td [tabindex="0"]')).toHaveLength(1)
 })
+
+test("today stays open until the given closing time instead of the desks' closing time", () => {
+  useCurrentBuilding().replace({ tz: 'UTC', deskReservationEnd: '18:00:00' })
+  useTime().now = Date.parse(`${may(4)}T18:30:00Z`)
+  expect(open('single').with('disabled')).toEqual([4])
+  expect(open('single', { closingTime: '19:00:00' }).with('disabled')).toEqual([])
+})

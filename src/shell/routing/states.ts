@@ -138,7 +138,11 @@ export const states: Screens = {
   },
   'app.workRequest.desk': { url: '/:deskId', title: texts.workRequest },
 
-  'app.roomsReroute': { url: '/rooms/book', title: texts.rooms, views: { main: () => import('../../booking/rooms/rooms-reroute-page.vue') } },
+  'app.roomsReroute': {
+    url: '/rooms/book',
+    title: texts.rooms,
+    views: { main: () => import('../../booking/rooms/rooms-reroute-page.vue') },
+  },
   'app.rooms': {
     url: '/rooms/:floorId/:itemId',
     title: texts.rooms,
@@ -149,14 +153,18 @@ export const states: Screens = {
     url: '/book?reservations&defaultDate&defaultDateEnd',
     title: texts.bookRoom,
     params: { reservations: { dynamic: true } },
-views: { main: () => import('../../booking/rooms/rooms-book-page.vue') },
+    views: { main: () => import('../../booking/rooms/rooms-book-page.vue') },
   },
   'app.rooms.booking': {
     url: '/booking/:reservationId',
     title: texts.viewBooking,
     redirectTo: 'app.rooms.booking.edit',
   },
-  'app.rooms.booking.edit': { url: '/edit', title: texts.editBooking, views: { main: () => import('../../booking/rooms/rooms-booking-edit-page.vue') } },
+  'app.rooms.booking.edit': {
+    url: '/edit',
+    title: texts.editBooking,
+    views: { main: () => import('../../booking/rooms/rooms-booking-edit-page.vue') },
+  },
   'app.desks': {
     url: '/desks/:floorId/:itemId',
     title: texts.bookDesk,
@@ -166,7 +174,11 @@ views: { main: () => import('../../booking/rooms/rooms-book-page.vue') },
   'app.desks.book': { url: '/book?bookingId&defaultDate', title: texts.editDesk, hasLocationCenter: false },
   'app.desks.details': { url: '/booking/:bookingId', title: texts.yourDeskBooking, hasLocationCenter: false },
   'app.deskBookings': { url: '/desk-bookings', title: texts.deskBookings },
-  'app.roomBookings': { url: '/room-bookings', title: texts.roomBookings, views: { main: () => import('../../booking/my-bookings/room-bookings-page.vue') } },
+  'app.roomBookings': {
+    url: '/room-bookings',
+    title: texts.roomBookings,
+    views: { main: () => import('../../booking/my-bookings/room-bookings-page.vue') },
+  },
   'app.bookSpot': { url: '/workspace-reservation', title: texts.workspaceReservation, hasLocationCenter: false },
 
   'app.more': { url: '/more', abstract: true, hasLocationCenter: false },

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest'
 import type { RoomEvent } from '../../../base/records/bookings'
-import { getReservationParameters, hasBeenEdited, isLinkValid, toAddressOnlyGuest, toMeeting, type Meeting } from './meeting'
+import {
+  getReservationParameters,
+  hasBeenEdited,
+  isLinkValid,
+  toAddressOnlyGuest,
+  toMeeting,
+  type Meeting,
+} from './meeting'
 
 const userEmail = 'ada@birch.test'
 const booking = {

@@ -62,7 +62,8 @@ export function updateRoomReservation(request: RoomBooking, booking: RoomEvent):
     isSameTime(end, Date.parse(request.endDate)) &&
     (!request.title || title === request.title)
   return sendBookingRequest({
-    request: () => roomChannel.updateReservation({ ...request, reservationId, previousViewingEvent: cloneEvent(booking) }),
+    request: () =>
+      roomChannel.updateReservation({ ...request, reservationId, previousViewingEvent: cloneEvent(booking) }),
     // The user's list has no guests or links, so it cannot confirm a change of only those.
     isApplied: () =>
       !matchesRequest(booking) &&

@@ -120,7 +120,10 @@ export type RoomTimes = ReturnType<typeof resolveTimes>
 
 function isFullyBooked(schedule: RoomSchedule, day: Day): boolean {
   const { opening: start, closing: end } = getHours(schedule, day)
-  const { status } = roomAvailabilityStatus(schedule.events, getRoomHours(schedule.building, schedule.now, { start, end }))
+  const { status } = roomAvailabilityStatus(
+    schedule.events,
+    getRoomHours(schedule.building, schedule.now, { start, end }),
+  )
   return ['busy', 'reserved', 'full'].includes(status)
 }
 

@@ -73,7 +73,11 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
   async function submit(onAccepted: () => void) {
     if (!selection.value || !isFormValid.value || !hasBeenEdited.value) return
     const { room, event: booking } = props
-    const request = rules.getReservationParameters(meeting.value, selection.value, { roomId: room.id, userEmail, booking })
+    const request = rules.getReservationParameters(meeting.value, selection.value, {
+      roomId: room.id,
+      userEmail,
+      booking,
+    })
     await run(async () => {
       if (!(await passCalendarGate(room.id))) return
       const isAccepted = await (booking ? updateRoomReservation(request, booking) : reserveRoom(request))

@@ -1,0 +1,166 @@
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
+import type { ClientFrame } from '../src/base/records/stream'
+import { axeViolations, PHONE, useBuilding } from './visit'
+
+/** A Monday, 10:07 in Berlin. Ada's meeting "Stand-up" is from 11:00 to 11:30. */
+const NOW = '2026-12-21T09:07:00Z'
+const ROOM = '/app/rooms/fhq3/zr-hq-3-1'
+const building = useBuilding({ now: NOW })
+
+/** Opens the app on a device in Tokyo, and records the room requests that it sends. */
+async function open(address: string, options: Parameters<typeof building.visit>[1] = {}) {
+  const sent: ClientFrame['messages'] = []
+  const page = await building.visit(address, {
+    as: 'ada',
+    timezoneId: 'Asia/Tokyo',
+    before: page => {
+      page.on('websocket', socket =>
+        socket.on('framesent', ({ payload }) => sent.push(...(JSON.parse(String(payload)) as ClientFrame).messages)),
+      )
+      return page.clock.install({ time: NOW })
+    },
+    ...options,
+  })
+  const requests = (action: string) =>
+    sent.filter(({ dataType, actionStr }) => dataType === 'room' && actionStr === action).map(each => each.requestMap)
+  return { page, requests }
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const shownTime = (page: Page, label: string) => page.getByLabel(label).locator('option:checked').innerText()
+
+test('books a room with guests and Teams on a phone, after calendar access is granted', async () => {
+  const [start, end] = ['2026-12-22T17:00:00.000Z', '2026-12-22T18:00:00.000Z']
+  const address = `${ROOM}/book?defaultDate=${Date.parse(start)}&defaultDateEnd=${Date.parse(end)}`
+  const { page, requests } = await open(address, { as: 'bo', viewport: PHONE })
+  await page.getByLabel('Meeting name').fill('Launch review')
+  expect(await page.getByLabel('Select Date').innerText()).toBe('December 22, 2026')
+  expect(await axeViolations(page)).toEqual([])
+
+  await button(page, 'Add guests').click()
+  await button(page, 'Search to add guests OR add email').click()
+  const search = page.getByRole('dialog').getByRole('combobox')
+  for (const [text, name] of [
+    ['ada@birch', /^Ada /],
+    ['dana@tidewater.test', 'dana@tidewater.test'],
+  ] as const) {
+    await search.fill(text)
+    await page.getByRole('option', { name }).first().click()
+  }
+  expect(await axeViolations(page)).toEqual([])
+  await button(page, 'Done').click()
+  await button(page, 'Additional details').click()
+  await page.getByLabel('Add Meeting Link').fill('meet.')
+  await page.getByLabel('Teams').check()
+
+  await button(page, 'Complete Booking').click()
+  const popup = page.waitForEvent('popup')
+  await page.getByRole('dialog').getByRole('button').first().click()
+  const granted = page.waitForResponse('**/calendar/delegate_token')
+  await (await popup).getByRole('link', { name: 'Allow' }).click()
+  await granted
+  expect(requests('reserve')).toEqual([])
+
+  await button(page, 'Complete Booking').click()
+  await page.getByText(/Your booking from 6:00\sPM to 7:00\sPM has been confirmed/).waitFor()
+  await page.getByRole('heading', { name: 'Launch review' }).waitFor()
+  expect(requests('reserve')).toEqual([
+    {
+      locationId: 'zr-hq-3-1',
+      startDate: start,
+      endDate: end,
+      title: 'Launch review',
+      meetingLink: null,
+      attendees: ['ada@birch.test', 'dana@tidewater.test', 'bo@birch.test'],
+      isOnline: true,
+    },
+  ])
+})
+
+test('a refusal keeps the input; two presses and a lost response make one confirmed booking', async () => {
+  const { page, requests } = await open(`${ROOM}/book`)
+  await page.getByLabel('Meeting name').fill('Retro')
+  await page.getByLabel('Start time').selectOption({ label: '6:00 PM' })
+  building.control.stream({ dataType: 'room', actionStr: 'reserve', fail: { errorMessage: 'The room is closed.' } })
+  await button(page, 'Complete Booking').click()
+  await page.getByText('The room is closed.').waitFor()
+  await button(page, 'Close').click()
+
+  building.control.stream({ dataType: 'room', actionStr: 'reserve', delay: 600_000 })
+  await button(page, 'Complete Booking').dblclick()
+  await expect.poll(() => requests('reserve').length).toBe(2)
+  building.control.dropSockets('ada')
+  await page.getByText(/Your booking from 6:00\sPM to 6:30\sPM has been confirmed/).waitFor()
+  expect(requests('reserve').map(request => request?.title)).toEqual(['Retro', 'Retro'])
+})
+
+test('changing the time keeps guests and link, leaving with changes prompts, and the booking can be cancelled', async () => {
+  building.control.reply({ path: '/organization/my/users/*', hang: true })
+  const { page, requests } = await open('/app/room-bookings')
+  await button(page, 'Edit this event').click()
+  await page.getByLabel('End time').selectOption({ label: '11:15 AM' })
+
+  await page.evaluate(() => history.back())
+  await button(page, "No, I'll keep editing").click()
+  await button(page, 'Confirm').click()
+  await page.getByText('Changes to the booking "Stand-up" have been saved.').waitFor()
+  expect(requests('update')).toMatchObject([
+    {
+      reservationId: 'r-ada-room',
+      endDate: '2026-12-21T10:15:00.000Z',
+      meetingLink: 'https://meet.birch.test/#/room/ada@birch.test',
+      attendees: ['bo@birch.test', 'dana@tidewater.test', 'ada@birch.test', 'scheduler+hq@birch.test'],
+    },
+  ])
+
+  await button(page, 'Edit this event').click()
+  await page.getByLabel('Meeting name').fill('Unsaved')
+  await button(page, 'Cancel').click()
+  await button(page, 'Discard Changes').click()
+
+  await page.getByText(/7:00\sPM - 7:15\sPM/).waitFor()
+  expect(await axeViolations(page)).toEqual([])
+  await button(page, 'Cancel this event').click()
+  await button(page, 'Yes, cancel this room booking.').click()
+  await page.getByText('You currently have no upcoming booked rooms in Auralo.').waitFor()
+})
+
+test('a response that arrives after the user has left shows its toast and does not navigate', async () => {
+  const { page, requests } = await open(`${ROOM}/booking/r-ada-room`)
+  await page.getByLabel('Meeting name').fill('<b>Sync</b>')
+  const release = building.hold({ path: '/calendar/delegate_token/zr-hq-3-1' })
+  await button(page, 'Confirm').click()
+  await page.getByRole('tab', { name: 'Temperature' }).click()
+  await page.waitForURL('**/app/temperature')
+  release()
+  await page.getByText('Changes to the booking').waitFor()
+  expect(requests('update')).toHaveLength(1)
+  expect(page.url()).toContain('/app/temperature')
+})
+
+test("a link to another building's room shows that building's day and hours", async () => {
+  const { page } = await open('/app/rooms/fbay9/zr-bay-9-1/book')
+  await page.getByText('Harbor Point - Floor 9').waitFor()
+  expect(await page.getByLabel('Start time').locator('option').first().innerText()).toMatch(/^8:00\sAM/)
+  expect(await shownTime(page, 'Start time')).toMatch(/AM/)
+})
+
+test('shows the load error, not "not bookable" or an empty list, when a subscription is refused', async () => {
+  building.control.stream({ dataType: 'room', actionStr: 'retrieve', fail: {}, times: 0 })
+  building.control.stream({ dataType: 'user_reservations', actionStr: 'retrieve', fail: {} })
+  const { page } = await open('/app/room-bookings')
+  await button(page, 'Try again').click()
+  await button(page, 'Edit this event').click()
+  await button(page, 'Try again').waitFor()
+})
+
+test("the reroute address is replaced by the page of the user's room", async () => {
+  const { page } = await open('/app/room-bookings')
+  await button(page, 'Edit this event').click()
+  await expect.poll(() => building.control.requests('*zr-hq-3-1*').some(({ method }) => method === 'POST')).toBe(true)
+  await page.goto(new URL('/app/rooms/book', page.url()).href)
+  await page.waitForURL(`**${ROOM}/book`)
+  await page.goBack()
+  await page.waitForURL('**/edit')
+})
