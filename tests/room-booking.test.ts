@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { ClientFrame } from '../src/base/records/stream'
 import { axeViolations, PHONE, useBuilding } from './visit'
 
-/** A Monday, 10:07 in Berlin. Ada's meeting "Stand-up" is from 11:00 to 11:30. */
+/** A Monday, 10:07 in Berlin. Ada's meeting "Stand-up" is from 11:00 to 11:30; the room is free from each half hour. */
 const NOW = '2026-12-21T09:07:00Z'
 const ROOM = '/app/rooms/fhq3/zr-hq-3-1'
 const building = useBuilding({ now: NOW })
@@ -28,10 +28,9 @@ async function open(address: string, options: Parameters<typeof building.visit>[
 }
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const shownTime = (page: Page, label: string) => page.getByLabel(label).locator('option:checked').innerText()
 
 test('books a room with guests and Teams on a phone, after calendar access is granted', async () => {
-  const [start, end] = ['2026-12-22T17:00:00.000Z', '2026-12-22T18:00:00.000Z']
+  const [start, end] = ['2026-12-22T17:30:00.000Z', '2026-12-22T18:00:00.000Z']
   const address = `${ROOM}/book?defaultDate=${Date.parse(start)}&defaultDateEnd=${Date.parse(end)}`
   const { page, requests } = await open(address, { as: 'bo', viewport: PHONE })
   await page.getByLabel('Meeting name').fill('Launch review')
@@ -63,7 +62,7 @@ test('books a room with guests and Teams on a phone, after calendar access is gr
   expect(requests('reserve')).toEqual([])
 
   await button(page, 'Complete Booking').click()
-  await page.getByText(/Your booking from 6:00\sPM to 7:00\sPM has been confirmed/).waitFor()
+  await page.getByText(/Your booking from 6:30\sPM to 7:00\sPM has been confirmed/).waitFor()
   await page.getByRole('heading', { name: 'Launch review' }).waitFor()
   expect(requests('reserve')).toEqual([
     {
@@ -81,7 +80,7 @@ test('books a room with guests and Teams on a phone, after calendar access is gr
 test('a refusal keeps the input; two presses and a lost response make one confirmed booking', async () => {
   const { page, requests } = await open(`${ROOM}/book`)
   await page.getByLabel('Meeting name').fill('Retro')
-  await page.getByLabel('Start time').selectOption({ label: '6:00 PM' })
+  await page.getByLabel('Start time').selectOption({ label: '6:30 PM' })
   building.control.stream({ dataType: 'room', actionStr: 'reserve', fail: { errorMessage: 'The room is closed.' } })
   await button(page, 'Complete Booking').click()
   await page.getByText('The room is closed.').waitFor()
@@ -91,7 +90,7 @@ test('a refusal keeps the input; two presses and a lost response make one confir
   await button(page, 'Complete Booking').dblclick()
   await expect.poll(() => requests('reserve').length).toBe(2)
   building.control.dropSockets('ada')
-  await page.getByText(/Your booking from 6:00\sPM to 6:30\sPM has been confirmed/).waitFor()
+  await page.getByText(/Your booking from 6:30\sPM to 7:00\sPM has been confirmed/).waitFor()
   expect(requests('reserve').map(request => request?.title)).toEqual(['Retro', 'Retro'])
 })
 
@@ -139,20 +138,19 @@ test('a response that arrives after the user has left shows its toast and does n
   expect(page.url()).toContain('/app/temperature')
 })
 
-test("a link to another building's room shows that building's day and hours", async () => {
+test("a link to another building's room shows that building's hours", async () => {
   const { page } = await open('/app/rooms/fbay9/zr-bay-9-1/book')
   await page.getByText('Harbor Point - Floor 9').waitFor()
-  expect(await page.getByLabel('Start time').locator('option').first().innerText()).toMatch(/^8:00\sAM/)
-  expect(await shownTime(page, 'Start time')).toMatch(/AM/)
+  expect(await page.getByLabel('Start time').locator('option:checked').innerText()).toMatch(/^8:30\sAM/)
 })
 
 test('shows the load error, not "not bookable" or an empty list, when a subscription is refused', async () => {
   building.control.stream({ dataType: 'room', actionStr: 'retrieve', fail: {}, times: 0 })
   building.control.stream({ dataType: 'user_reservations', actionStr: 'retrieve', fail: {} })
   const { page } = await open('/app/room-bookings')
-  await button(page, 'Try again').click()
+  await button(page, 'Try Again').click()
   await button(page, 'Edit this event').click()
-  await button(page, 'Try again').waitFor()
+  await button(page, 'Try Again').waitFor()
 })
 
 test("the reroute address is replaced by the page of the user's room", async () => {

@@ -19,7 +19,7 @@ const shot = (name: string, path: string, act?: (page: Page) => Promise<unknown>
 
 export const shots: Shot[] = [
   shot('room-booking', `${ROOM}/book`),
-  shot('room-booking-calendar', '/app/rooms/fhq3/zr-hq-3-11/book', async page => {
+  shot('room-booking-calendar', '/app/rooms/fhq3/zr-hq-3-10/book', async page => {
     await page.getByLabel('Select Date').click()
     await page.getByRole('button', { name: 'Complete Booking' }).scrollIntoViewIfNeeded()
   }),
