@@ -8,10 +8,14 @@ import { toSearchRequest, type SearchCriteria } from './search-request'
 
 /** Runs the queries for the criteria and returns the hits that the panel lists, unsorted. */
 export async function fetchResults(backEnd: SearchBackEnd, criteria: SearchCriteria): Promise<SearchResult> {
-  const query =
-    criteria.filter === 'locations' ? fetchLocations : criteria.filter === 'coworkers' ? fetchCoworkers : null
-  const result = await (query ? query(backEnd, criteria) : backEnd.searchLC(toSearchRequest(criteria)))
+  const result = await fetchHits(backEnd, criteria)
   return { ...result, hits: narrowHits(result.hits, criteria) }
+}
+
+function fetchHits(backEnd: SearchBackEnd, criteria: SearchCriteria): Promise<SearchResult> {
+  if (criteria.filter === 'locations') return fetchLocations(backEnd, criteria)
+  if (criteria.filter === 'coworkers') return fetchCoworkers(backEnd, criteria)
+  return backEnd.searchLC(toSearchRequest(criteria))
 }
 
 /** The locations of a floor include its amenities. */
