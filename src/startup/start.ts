@@ -15,6 +15,7 @@ import { followCheckIns } from '../data/reservations/check-in-prompts'
 import { useTime } from '../data/time-store'
 import { followWeather } from '../data/weather/follow-weather'
 import { modalizer } from '../kit/modals/modalizer'
+import { listenForSetDeskIntro } from '../map/set-desk-intro/set-desk-intro'
 import { followFirstRun } from '../shell/first-run/first-run'
 import { listenForPrompts } from '../shell/prompts/prompts'
 import { installBackNavigation } from '../shell/routing/back-navigation'
@@ -47,6 +48,7 @@ export async function start(root: string) {
   followCards()
   followFirstRun()
   listenForPrompts()
+  listenForSetDeskIntro()
   followSurvey()
   followNetwork()
   followSessionExpiry()

@@ -1,10 +1,12 @@
 /** In pixels. How far a pointer must move to count as a pan instead of a tap. */
 const SLOP = 8
 
+type Axis = 'clientX' | 'clientY'
+
 interface PanHandlers {
-  start: () => void
-  /** `distance` is in pixels from where the pointer went down; negative means left. */
-  move: (distance: number) => void
+  start?: () => void
+  /** `distance` is in pixels from where the pointer went down; negative means left or up. */
+  move?: (distance: number) => void
   end: (distance: number) => void
 }
 
@@ -12,13 +14,18 @@ interface PanHandlers {
  * Returns pointer event handlers that detect a horizontal drag. Vertical scrolling is left to the browser. The element
  * needs `touch-action: pan-y`.
  */
-export function horizontalPan({ start, move, end }: PanHandlers) {
+export const horizontalPan = (handlers: PanHandlers) => detectPan('clientX', 'clientY', handlers)
+
+/** Like `horizontalPan`, for a vertical drag. The element needs `touch-action: pan-x` or `none`. */
+export const verticalPan = (handlers: PanHandlers) => detectPan('clientY', 'clientX', handlers)
+
+function detectPan(along: Axis, across: Axis, { start, move, end }: PanHandlers) {
   let down: PointerEvent | undefined
   let isPanning = false
 
   function finish(event: PointerEvent) {
     if (event.pointerId !== down?.pointerId) return
-    if (isPanning) end(event.type === 'pointercancel' ? 0 : event.clientX - down.clientX)
+    if (isPanning) end(event.type === 'pointercancel' ? 0 : event[along] - down[along])
     down = undefined
     isPanning = false
   }
@@ -30,14 +37,14 @@ export function horizontalPan({ start, move, end }: PanHandlers) {
       if (event.pointerId !== down?.pointerId) return
       // A mouse may have been released elsewhere.
       if (!event.buttons) return void (down = undefined)
-      const [x, y] = [event.clientX - down.clientX, event.clientY - down.clientY]
+      const [distance, drift] = [event[along] - down[along], event[across] - down[across]]
       if (!isPanning) {
-        if (Math.abs(x) < SLOP || Math.abs(x) < Math.abs(y)) return
+        if (Math.abs(distance) < SLOP || Math.abs(distance) < Math.abs(drift)) return
         isPanning = true
         ;(event.currentTarget as Element).setPointerCapture(event.pointerId)
-        start()
+        start?.()
       }
-      move(x)
+      move?.(distance)
     },
     pointerup: finish,
     pointercancel: finish,

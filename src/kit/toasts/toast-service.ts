@@ -8,7 +8,7 @@ import type { ToastIcon } from './toast-icons'
 declare module '../../base/events' {
   interface Events {
     /** Unlike `showToast()`, the event truncates texts that are too long. */
-    'toast.showToast': ToastConfig
+    'toast.showToast': ToastConfig & { onClose?: (result: ToastResult) => void }
     'toast.hideToast': { id: string; result: ToastOutcome }
   }
 }
@@ -131,7 +131,7 @@ export class ToastService {
       on('toast.showToast', config => {
         const title = shorten(config.title, toastLimits.title)
         const description = shorten(config.description, toastLimits.description)
-        void this.showToast({ ...config, title, description })
+        void this.showToast({ ...config, title, description }).then(config.onClose)
       }),
       on('toast.hideToast', ({ id, result }) => this.hideToast(id, result)),
       on('toast-service.pause', by => this.#pause(by)),

@@ -102,6 +102,15 @@ export class FloorView {
     this.#map.panBy(L.point(offset))
   }
 
+  /** Calls back once no pan or zoom animation is running. Returns a function that cancels the call. */
+  whenSettled(callback: () => void): () => void {
+    const isMoving = () => this.#map.getContainer().querySelector('.leaflet-pan-anim, .leaflet-zoom-anim')
+    const check = () => (isMoving() ? void (frame = requestAnimationFrame(check)) : callback())
+    // Leaflet starts a requested zoom animation in the next frame.
+    let frame = requestAnimationFrame(check)
+    return () => cancelAnimationFrame(frame)
+  }
+
   /** The view's size in screen pixels. */
   getSize = (): XY => this.#map.getSize()
   /** Screen pixels from the view's top left corner. */

@@ -117,7 +117,15 @@ export const states: Screens = {
     views: { main: () => import('../../map/deep-link/qr-deep-link-page.vue') },
   },
   'app.amenities': { url: '/amenities', abstract: true },
-  'app.amenities.amenity': { url: '/:amenityId', hasLocationCenter: false },
+  'app.amenities.amenity': {
+    url: '/:amenityId',
+    hasLocationCenter: false,
+    views: { main: () => import('../../map/amenity/amenity-page.vue') },
+    resolve: async ({ amenityId }) => {
+      const { Amenity } = await import('../../data/buildings/amenity')
+      return { amenity: await Amenity.fetch(amenityId as string) }
+    },
+  },
 
   'app.temperature': {
     url: '/temperature',

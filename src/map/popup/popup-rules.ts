@@ -1,0 +1,25 @@
+import type { XY } from '../../base/records/common'
+
+const normalize = (name: string) => name.replace(/[\s\d]/g, '').toLowerCase()
+
+/** Compares names without case, white space and digits: "Kitchen 2" is similar to "KITCHEN". */
+export const similarStrings = (a: string, b: string) => Boolean(a && b) && normalize(a) === normalize(b)
+
+export type PopupSide = 'above' | 'below'
+
+/** A point in the upper 65 % of the view opens its popup below it. Both arguments are in screen pixels. */
+export const getPopupSide = (point: XY, view: XY): PopupSide => (point.y < 0.65 * view.y ? 'below' : 'above')
+
+export interface Box {
+  left: number
+  top: number
+  right: number
+  bottom: number
+}
+
+/** How far the map must pan to bring `box` inside `bounds`. If it does not fit, its top left corner wins. */
+export function getPanOffset(box: Box, bounds: Box): XY {
+  const overflow = (start: 'left' | 'top', end: 'right' | 'bottom') =>
+    Math.min(Math.max(box[end] - bounds[end], 0), box[start] - bounds[start])
+  return { x: overflow('left', 'right'), y: overflow('top', 'bottom') }
+}

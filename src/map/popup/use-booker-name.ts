@@ -1,0 +1,36 @@
+import { ref, watch } from 'vue'
+import { t } from '../../base/translator'
+import { findCurrentDeskReservation } from '../../data/availability/bookers'
+import { useSearch } from '../../data/search/search-store'
+import { getWorkspaceShared } from '../../data/user/preferences'
+import { useSelection } from '../floor-map/use-selection'
+import { texts } from './texts'
+
+/** Puts the open desk's booker on the location pin, if they share their workspace. The result is true while checking. */
+export function useBookerName() {
+  const { place, desk, bookerName } = useSelection()
+  const search = useSearch()
+  const isLoading = ref(false)
+
+  watch(
+    place,
+    async (_, __, onCleanup) => {
+      const date = search.selectedDayOnMap
+      const booking = date && desk.value ? findCurrentDeskReservation(desk.value.events, date) : undefined
+      isLoading.value = Boolean(booking?.userId)
+      if (!booking?.userId) return
+
+      let isStale = false
+      onCleanup(() => (isStale = true))
+      const name = await getWorkspaceShared(booking.userId).then(
+        isShared => (isShared ? booking.bookedBy : undefined),
+        () => t(texts.undisclosed),
+      )
+      if (isStale) return
+      bookerName.value = name
+      isLoading.value = false
+    },
+    { immediate: true },
+  )
+  return isLoading
+}

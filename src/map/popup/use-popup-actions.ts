@@ -1,0 +1,118 @@
+import { computed, type Component } from 'vue'
+import type { ScreenName } from '../../base/screens'
+import { useService } from '../../base/services'
+import { findCurrentDeskReservation } from '../../data/availability/bookers'
+import { getDeskBookingHours } from '../../data/availability/desk-status'
+import { LocationAvailabilityService } from '../../data/availability/location-availability-service'
+import { CurrentFeature } from '../../data/features/current-feature'
+import { useBuildingTime } from '../../data/place/building-time'
+import { useCurrentBuilding } from '../../data/place/current-building-store'
+import { reservationForDesk } from '../../data/reservations/user-reservations'
+import { useSearch } from '../../data/search/search-store'
+import { useTime } from '../../data/time-store'
+import { useUserInfo } from '../../data/user/user-info-store'
+import * as icons from '../../kit/icons/action-icons'
+import { getPopupActions, type ActionFacts, type PopupActionName } from './popup-actions'
+import { texts } from './texts'
+import { usePopupPlace } from './use-popup-place'
+import { useSavedPlace } from './use-saved-place'
+
+/** An action either runs a function or links to a screen. */
+interface ActionButton {
+  label: string
+  icon: Component
+  run?: () => unknown
+  screen?: ScreenName
+  params?: Record<string, unknown>
+  /** Follows the link even while the icon looks disabled. */
+  staysActive?: boolean
+}
+
+/** The buttons for the open place, in display order. */
+export function usePopupActions() {
+  const router = useService('router')
+  const favorites = useService('FavoritesStore')
+  const search = useSearch()
+  const { getStartOfDay } = useBuildingTime()
+  const { place, desk, room, zone } = usePopupPlace()
+  const saved = useSavedPlace()
+
+  const isLaterDay = computed(() => getStartOfDay(search.selectedDayOnMap ?? 0) > useTime().now)
+
+  const getFacts = (): ActionFacts => ({
+    desk: desk.value && {
+      isBookable: desk.value.isBookable,
+      status: desk.value.getAvailabilityStatus(),
+      isOutsideBookingHours: getDeskBookingHours(desk.value.floorId).isOutsideBookingHours,
+    },
+    room: room.value,
+    hasAirZone: place.value?.zones.air !== undefined,
+    hasLightZone: place.value?.zones.light !== undefined,
+    canSave: Boolean(zone.value?.zoneName) && !useUserInfo().disableWebsockets,
+    isFavorite: saved.isFavorite.value,
+    myWorkspaceEnabled: CurrentFeature.get('myWorkspace').hasBuildingAccess(),
+    hasWorkspace: !favorites.canAddDesk || reservationForDesk() !== undefined,
+    isMyDesk: saved.isMyDesk.value,
+    deskAdvanceBookingPeriod: useCurrentBuilding().data.deskAdvanceBookingPeriod,
+    isLaterDay: isLaterDay.value,
+  })
+
+  function bookDesk(): ActionButton {
+    const { id, floorId, events } = desk.value!
+    const date = search.selectedDayOnMap ?? undefined
+    const own = events.filter(event => event.reservedByCurrentUser)
+    const { availability } = LocationAvailabilityService.getPrioritizedLocationAvailability({
+      desk: desk.value,
+      room: room.value,
+    })
+    return {
+      label: availability?.status === 'reserved' ? texts.deskBookingDetails : texts.deskBooking,
+      icon: icons.IconDeskFront,
+      screen: 'app.desks.book',
+      params: {
+        floorId,
+        itemId: id,
+        bookingId: findCurrentDeskReservation(own, date)?.reservationId,
+        defaultDate: date,
+      },
+      staysActive: true,
+    }
+  }
+
+  function bookRoom(): ActionButton {
+    const { start, end } = search.selectedFutureHoursOnMap
+    const params = isLaterDay.value ? { defaultDate: start, defaultDateEnd: end } : { q: false, filter: 'rooms' }
+    return {
+      label: texts.bookRoom,
+      icon: icons.IconCalendar,
+      screen: 'app.rooms.book',
+      params: { floorId: room.value!.floorId, itemId: room.value!.id, ...params },
+    }
+  }
+
+  function workRequest(): ActionButton {
+    const button = { label: texts.fileRequest, icon: icons.IconWorkRequest }
+    return desk.value
+      ? { ...button, screen: 'app.workRequest.desk', params: { deskId: desk.value.id } }
+      : { ...button, screen: 'app.workRequest' }
+  }
+
+  const buttons: Record<PopupActionName, () => ActionButton> = {
+    bookDesk,
+    saveAsMyDesk: () => ({ label: texts.myWorkspace, icon: icons.IconDeskSide, run: saved.addMyDesk }),
+    updateAsMyDesk: () => ({ label: texts.updateWorkspace, icon: icons.IconDeskSide, run: saved.addMyDesk }),
+    removeAsMyDesk: () => ({ label: texts.removeWorkspace, icon: icons.IconCancel, run: saved.removeMyDesk }),
+    bookRoom,
+    workRequest,
+    temperature: () => ({ label: texts.tempRequest, icon: icons.IconTemperature, screen: 'app.temperature' }),
+    lighting: () => ({ label: texts.lightRequest, icon: icons.IconLighting, screen: 'app.lighting' }),
+    saveAsFavorite: () => ({ label: texts.saveAsFavorite, icon: icons.IconYellowStar, run: saved.addFavorite }),
+    removeFavorite: () => ({ label: texts.removeFavorite, icon: icons.IconCancel, run: saved.removeFavorite }),
+  }
+
+  return computed(() =>
+    getPopupActions(getFacts())
+      .map(action => ({ ...action, ...buttons[action.name]() }))
+      .filter(({ screen }) => !screen || router.isOpen(screen)),
+  )
+}

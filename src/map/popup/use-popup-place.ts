@@ -1,0 +1,14 @@
+import { computed } from 'vue'
+import { useCurrentLocation } from '../../data/location/current-location-store'
+import { getPreferredZone } from '../floor-map/place-at'
+import { useSelection } from '../floor-map/use-selection'
+
+/** The open place's live records, with the zone and the name that stand for it. */
+export function usePopupPlace() {
+  const { place, desk, room } = useSelection()
+  const location = useCurrentLocation()
+  const zone = computed(
+    () => place.value && (place.value.zones.room ?? getPreferredZone(place.value, location.persistedLocation.mode)),
+  )
+  return { place, desk, room, zone, name: computed(() => desk.value?.visname || (zone.value?.zoneName ?? '')) }
+}
