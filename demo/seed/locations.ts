@@ -86,6 +86,7 @@ function amenities(key: string, width: 4000 | 2280, isLowest: boolean): Floor['a
     x,
     y,
     radius: 40,
+    imageUrl: `/media/places/a-${key}-${i + 1}.svg`,
   }))
 }
 

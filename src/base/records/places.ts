@@ -105,7 +105,20 @@ export interface Floor {
   beaconsAvailable: boolean
   desks_available: boolean
   locations: Partial<Record<ZoneMode, Zone[]>>
-  amenities: { id: Id; kind: string; visname: string; x: number; y: number; radius: number }[]
+  amenities: {
+    id: Id
+    kind: string
+    visname: string
+    x: number
+    y: number
+    radius: number
+    /** The content of the amenity's page. The map only checks whether there is any. */
+    imageUrl?: string | null
+    description?: string | null
+    hours?: string | null
+    links?: unknown[] | null
+    customContentPreviewUrl?: string | null
+  }[]
   buildingLinks?: { id: Id; to: { buildingId: Id }; shape: Polygon }[]
 }
 

@@ -1,0 +1,117 @@
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
+import { tapFloor, tapPlace } from './floor-plan'
+import { axeViolations, PHONE, useBuilding } from './visit'
+
+const building = useBuilding()
+const NOW = '2026-12-21T09:00:00Z'
+
+async function openMap(options: Parameters<typeof building.visit>[1] = {}) {
+  building.control.setTime(NOW)
+  const page = await building.visit('/app/location', {
+    as: 'ada',
+    before: page => page.clock.setSystemTime(NOW),
+    ...options,
+  })
+  await page.locator('.auralo-map__desks .place--free').first().waitFor({ state: 'attached' })
+  return page
+}
+const action = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
+
+test('the popup saves and removes a favourite and the workspace', async () => {
+  const page = await openMap()
+  await tapFloor(page, { x: 1150, y: 700 })
+  await action(page, 'Save as a Favorite').click()
+  await page.locator('#favoriteAddConfirmToast').getByText('is saved as a Favorite').waitFor()
+  expect(await action(page, 'Remove My Workspace').count()).toBe(0)
+  await page.getByRole('button', { name: 'My Locations' }).focus()
+  await action(page, 'Remove as Favorite').press('Enter')
+  await action(page, 'Save as a Favorite').waitFor()
+
+  await action(page, 'Update My Workspace').press('Enter')
+  await action(page, 'Remove My Workspace').press('Enter')
+  await action(page, 'Remove My Workspace').waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: 'My Locations' }).click()
+  await page.waitForURL(/[?&]q=/)
+})
+
+test('the drawer shows a desk’s day live, is swiped away in two steps, and opens again', async () => {
+  const page = await openMap({ viewport: PHONE })
+  const [desk, drawer] = [page.locator('.id-d-hq-3-2'), page.locator('.map-drawer')]
+  await tapPlace(desk)
+  await action(page, 'Save as a Favorite').waitFor()
+  building.control.book('bo', 'd-hq-3-2', '2026-12-21T12:00:00Z', '2026-12-21T14:00:00Z')
+  await drawer.getByText(/^Busy from 1:00\sPM to 3:00\sPM$/).waitFor({ state: 'attached' })
+  await drawer.getByText('Others who have booked here today').waitFor()
+  expect(await axeViolations(page)).toEqual([])
+
+  async function swipeDown() {
+    await drawer.getByRole('heading').hover()
+    await page.mouse.down()
+    await page.mouse.move(PHONE.width / 2, PHONE.height - 1, { steps: 30 })
+    await page.mouse.up()
+  }
+  await swipeDown()
+  await expect.poll(async () => (await drawer.boundingBox())?.height).toBe(144)
+  await swipeDown()
+  await drawer.waitFor({ state: 'detached' })
+  expect(await page.locator('.selection-ring').count()).toBe(0)
+
+  await tapPlace(desk)
+  await drawer.press('Escape')
+  await drawer.waitFor({ state: 'detached' })
+})
+
+test('a booker’s name that arrives after its popup has closed does not reach the pin', async () => {
+  const page = await openMap()
+  building.control.book('bo', 'd-hq-3-2', NOW, '2026-12-21T23:00:00Z')
+  await page.locator('.id-d-hq-3-2.place--busy').waitFor({ state: 'attached' })
+  const respond = building.hold({ path: '/users/*/workspace-shared/', body: { workspaceShared: true } })
+  const request = page.waitForRequest('**/workspace-shared/')
+  await tapPlace(page.locator('.id-d-hq-3-2'))
+  await page.getByRole('dialog').press('Escape')
+  respond()
+  await (await (await request).response())!.finished()
+  await tapFloor(page, { x: 1150, y: 700 })
+  await action(page, 'Save as a Favorite').waitFor()
+  expect(await page.locator('.location-marker').innerText()).toBe('')
+})
+
+test('an amenity’s popup leads to its page', async () => {
+  const page = await openMap()
+  await tapFloor(page, { x: 955, y: 960 })
+  await page.getByRole('link', { name: 'More Info' }).click()
+  await page.getByRole('img', { name: 'image of amenity' }).waitFor()
+  expect(await axeViolations(page)).toEqual([])
+})
+
+test('the amenity page drops unsafe addresses, and an amenity that fails to load leads home', async () => {
+  const url = 'javascript:alert(1)'
+  const links = [
+    { title: 'Unsafe', url },
+    { title: 'Menu', url: 'https://example.org/menu' },
+  ]
+  const body = { id: 'a', visname: 'Coffee', coords: {}, kind: {}, links, customContentPreviewUrl: url }
+  building.control.reply({ path: '/v1/amenities/a', body })
+  const page = await building.visit('/app/amenities/a', { as: 'ada' })
+  await page.getByRole('link', { name: 'Menu' }).waitFor()
+  expect(await page.locator('[href^=javascript], iframe').count()).toBe(0)
+
+  await page.goto(`${page.url()}-unknown`)
+  await page.getByText('Oops! Something went wrong').first().waitFor()
+  await page.waitForURL('**/app/home')
+})
+
+test('"Set My Workspace" explains the map only the first time', async () => {
+  const page = await building.visit('/app/home', { as: 'bo' })
+  const link = page.getByRole('link', { name: 'Set My Workspace' })
+  await link.click()
+  await page.getByRole('button', { name: 'Got it!' }).click()
+  await page.getByRole('tab', { name: 'Home' }).click()
+  await link.click()
+  await page.getByRole('group', { name: 'Floor plan' }).waitFor()
+  expect(await page.locator('.set-desk-intro').count()).toBe(0)
+  expect(building.control.requests('/user_properties/').map(({ body }) => body)).toContainEqual({
+    saw_set_my_desk_intro_oct_2019: true,
+  })
+})
