@@ -22,6 +22,8 @@ export interface Shot {
   on?: readonly (keyof typeof viewports)[]
   /** The demo account that is signed in. */
   user?: string
+  /** Starts the demo building's clock and the page's clock at this ISO time. */
+  now?: string
   /** Includes what lies below the viewport. */
   fullPage?: boolean
   /** Overrides for the browser context, such as a locale or a taller viewport. */

@@ -36,8 +36,8 @@ try {
   await server.close()
 }
 
-async function take({ name, user, fullPage = false, show, ...shot }: Shot, viewport: keyof typeof viewports) {
-  server.control.reset()
+async function take({ name, user, now, fullPage = false, show, ...shot }: Shot, viewport: keyof typeof viewports) {
+  server.control.reset(now ? { now } : undefined)
   const context = await browser.newContext({
     viewport: viewports[viewport],
     deviceScaleFactor: viewport === 'phone' ? 2 : 1,
@@ -49,6 +49,7 @@ async function take({ name, user, fullPage = false, show, ...shot }: Shot, viewp
     for (const [cookie, value] of Object.entries(server.control.session(user)))
       await context.addCookies([{ name: cookie, value, url: server.url }])
   const page = await context.newPage()
+  if (now) await page.clock.setSystemTime(now)
   await show(page, shotContext)
   await page.evaluate(() => document.fonts.ready)
   await page.waitForTimeout(600)

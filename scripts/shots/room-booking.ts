@@ -8,10 +8,9 @@ const ROOM = '/app/rooms/fhq3/zr-hq-3-1'
 const shot = (name: string, path: string, act?: (page: Page) => Promise<unknown>): Shot => ({
   name,
   user: 'ada',
+  now: NOW,
   browser: { timezoneId: 'Europe/Berlin' },
-  async show(page, { url, control }) {
-    control.reset({ now: NOW })
-    await page.clock.setSystemTime(NOW)
+  async show(page, { url }) {
     await page.goto(url + path, { waitUntil: 'networkidle' })
     await act?.(page)
   },
@@ -19,7 +18,7 @@ const shot = (name: string, path: string, act?: (page: Page) => Promise<unknown>
 
 export const shots: Shot[] = [
   shot('room-booking', `${ROOM}/book`),
-  shot('room-booking-calendar', '/app/rooms/fhq3/zr-hq-3-10/book', async page => {
+  shot('room-booking-calendar', '/app/rooms/fhq3/zr-hq-3-11/book', async page => {
     await page.getByLabel('Select Date').click()
     await page.getByRole('button', { name: 'Complete Booking' }).scrollIntoViewIfNeeded()
   }),
