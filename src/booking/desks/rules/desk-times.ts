@@ -1,0 +1,53 @@
+import type { Day, Ms } from '../../../base/records/common'
+import { roundToMinutes } from '../../../base/time/time-utils'
+import { DAY, MINUTE, toWallClock } from '../../../base/time/time-zone'
+import { allIntervalsBetween, toDayText } from '../../../base/time/zoned-time'
+import { Calendar, MIN_BOOKING_MINUTES } from '../../../data/availability/calendar'
+import { atTimeOfDay, getBookableHours, MIN_DESK_BOOKING_MINUTES, timeOfDay, type DeskSchedule } from './desk-schedule'
+
+const MIN_LENGTH = MIN_DESK_BOOKING_MINUTES * MINUTE
+
+const nextOnGrid = (time: Ms) => roundToMinutes(MIN_BOOKING_MINUTES, time)
+const previousOnGrid = (time: Ms) => roundToMinutes(MIN_BOOKING_MINUTES, time, Math.floor)
+const sortUnique = (times: Ms[]) => [...new Set(times)].sort((a, b) => a - b)
+
+const calendarOf = (day: Day, { events, now, tz }: DeskSchedule) =>
+  new Calendar(events, { now, cutoff: atTimeOfDay(day, DAY, tz) })
+
+/** The times at which a booking may start on `day`: the earliest bookable moment, then every quarter hour. */
+export function getStartTimeOptions(day: Day, schedule: DeskSchedule): Ms[] {
+  const { edited, now, tz } = schedule
+  const hours = getBookableHours(day, schedule)
+  if (hours.start >= hours.end) return []
+  const calendar = calendarOf(day, schedule)
+  const candidates = [hours.start, ...allIntervalsBetween(nextOnGrid(hours.start), hours.end - MIN_LENGTH)]
+  const options = candidates.filter(time => !calendar.isBusyAt(time, MIN_DESK_BOOKING_MINUTES))
+  if (edited && toDayText(edited.start, tz) === day) options.push(Math.max(edited.start, now))
+  return sortUnique(options)
+}
+
+/** The times on `lastDay` at which a booking from `start` may end. With several days, this is each day's end. */
+export function getEndTimeOptions(start: Ms, lastDay: Day, schedule: DeskSchedule): Ms[] {
+  const { edited, tz } = schedule
+  const firstDay = toDayText(start, tz)
+  const isSingleDay = firstDay === lastDay
+  const lastDayStart = isSingleDay ? start : atTimeOfDay(lastDay, timeOfDay(firstDay, start, tz), tz)
+  const calendar = calendarOf(lastDay, schedule)
+  const closing = getBookableHours(lastDay, schedule).end
+
+  // Over several days the booking is split around other bookings, so these do not limit the end.
+  const latest = isSingleDay
+    ? Math.min(closing, calendar.getNextEvent(start)?.start ?? closing)
+    : previousOnGrid(closing)
+  const options = [...allIntervalsBetween(nextOnGrid(lastDayStart + MIN_LENGTH), latest), latest]
+  if (edited && edited.end < latest) options.push(edited.end)
+  return sortUnique(options.filter(time => time > lastDayStart))
+}
+
+/** The option that stands for the chosen time: that instant, else the same time of day, else the first option. */
+export function keepTime(chosen: Ms | null, options: readonly Ms[], tz: string): Ms | null {
+  const minuteOfDay = (time: Ms) => Math.floor((toWallClock(time, tz) % DAY) / MINUTE)
+  if (chosen === null) return options[0] ?? null
+  if (options.includes(chosen)) return chosen
+  return options.find(option => minuteOfDay(option) === minuteOfDay(chosen)) ?? options[0] ?? null
+}
