@@ -2,6 +2,7 @@ import { createPinia } from 'pinia'
 import { createApp, watch } from 'vue'
 import { on } from '../base/events'
 import { servicesKey } from '../base/services'
+import { listenForCheckInPrompts } from '../booking/check-in/listen-for-check-in-prompts'
 import { useLightSwitch } from '../comfort/lights/light-switch-store'
 import { useApp } from '../data/app/app-store'
 import { followCalendar } from '../data/calendar-access/follow-calendar'
@@ -41,6 +42,7 @@ export async function start(root: string) {
   followFloor()
   followDesks()
   followMapRequests()
+  listenForCheckInPrompts()
   followCheckIns()
   followLightSwitch()
   followCalendar()

@@ -24,3 +24,6 @@ function render(text: string, params?: Params): VNodeChild[] {
 export const MarkedText: FunctionalComponent<{ text: string; params?: Params }> = ({ text, params }) =>
   render(text, params)
 MarkedText.props = ['text', 'params']
+
+/** Wraps each placeholder of a translated text in bold markup, for `MarkedText`. */
+export const withBoldValues = (text: string) => text.replace(/\{[^{}]*\}/g, '<b>$&</b>')

@@ -178,10 +178,25 @@ export const states: Screens = {
     title: texts.bookDesk,
     hasLocationCenter: false,
     needs: { feature: 'desks', anyOf: ['building'] },
+    views: { main: () => import('../../booking/desks/pages/booking-default-view.vue') },
   },
-  'app.desks.book': { url: '/book?bookingId&defaultDate', title: texts.editDesk, hasLocationCenter: false },
-  'app.desks.details': { url: '/booking/:bookingId', title: texts.yourDeskBooking, hasLocationCenter: false },
-  'app.deskBookings': { url: '/desk-bookings', title: texts.deskBookings },
+  'app.desks.book': {
+    url: '/book?bookingId&defaultDate',
+    title: texts.editDesk,
+    hasLocationCenter: false,
+    views: { main: () => import('../../booking/desks/pages/booking-edit-page.vue') },
+  },
+  'app.desks.details': {
+    url: '/booking/:bookingId',
+    title: texts.yourDeskBooking,
+    hasLocationCenter: false,
+    views: { main: () => import('../../booking/desks/pages/booking-detail-view.vue') },
+  },
+  'app.deskBookings': {
+    url: '/desk-bookings',
+    title: texts.deskBookings,
+    views: { main: () => import('../../booking/my-bookings/desks/desk-bookings-page.vue') },
+  },
   'app.roomBookings': {
     url: '/room-bookings',
     title: texts.roomBookings,

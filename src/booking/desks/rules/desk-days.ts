@@ -15,7 +15,7 @@ const startDaysOf = (events: readonly DeskEvent[], tz: string) => [
 
 /** The days on which the user already has this desk, in a building that books by the day. */
 export function getOwnDays({ isHourly, events, tz }: DeskSchedule): Day[] {
-  const ownEvents = events.filter(({ isOwn }) => isOwn)
+  const ownEvents = events.filter(({ reservedByCurrentUser }) => reservedByCurrentUser)
   return isHourly ? [] : startDaysOf(ownEvents, tz)
 }
 

@@ -45,7 +45,7 @@ export function planBooking(choice: DeskChoice, schedule: DeskSchedule): DeskPla
     end: day === lastDay ? endTime : atTimeOfDay(day, timeOfDay(lastDay, endTime, tz), tz),
   })
   const windows = days.map(toWindow).filter(isOpen)
-  const othersEvents = schedule.events.filter(({ isOwn }) => !isOwn)
+  const othersEvents = schedule.events.filter(({ reservedByCurrentUser }) => !reservedByCurrentUser)
   const requested = isRange ? listDays(firstDay, lastDay).map(toWindow) : windows
   return {
     windows,

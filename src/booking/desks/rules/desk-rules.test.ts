@@ -35,7 +35,7 @@ const scheduleOf = ({ now = 'Mon 07:00', others = [], own = [], edited, closes, 
   tz,
   hours: { start: '09:00:00', end: closes ?? '18:00:00' },
   isHourly: isHourly ?? true,
-  events: [...others, ...own].map(text => ({ ...range(text), isOwn: own.includes(text) })),
+  events: [...others, ...own].map(text => ({ ...range(text), reservedByCurrentUser: own.includes(text) })),
   edited: edited ? range(edited) : undefined,
 })
 
@@ -136,7 +136,8 @@ describe('compared at random with a plain grid of quarter hours', () => {
     })
     return { gridDays, cells: cells.filter(({ day }) => gridDays.includes(day)) }
   }
-  const covers = (ranges: readonly TimeRange[], time: Ms) => ranges.some(({ start, end }) => start <= time && time < end)
+  const covers = (ranges: readonly TimeRange[], time: Ms) =>
+    ranges.some(({ start, end }) => start <= time && time < end)
 
   test.each([
     ['Europe/Berlin', '2026-03-28'],
@@ -153,7 +154,7 @@ describe('compared at random with a plain grid of quarter hours', () => {
       ])
       const events = Array.from({ length: random(7) }, () => pick(cells).start)
         .sort((a, b) => a - b)
-        .map(start => ({ start, end: start + (1 + random(16)) * QUARTER, isOwn: false }))
+        .map(start => ({ start, end: start + (1 + random(16)) * QUARTER, reservedByCurrentUser: false }))
       const now = cells[random(60)]!.start
       const schedule = { now, tz: timeZone, hours, isHourly: true, events }
       const chosenDays = pick([[pick(gridDays)], gridDays, [gridDays[0]!, gridDays[2]!]])

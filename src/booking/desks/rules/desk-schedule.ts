@@ -6,7 +6,7 @@ export const MIN_DESK_BOOKING_MINUTES = 60
 
 export interface DeskEvent extends TimeRange {
   /** The booking is for the user. A booking that the user made for a coworker is not their own. */
-  isOwn: boolean
+  reservedByCurrentUser: boolean
 }
 
 /** Everything that decides when one desk can be booked. */

@@ -1,0 +1,51 @@
+import { trackEvent } from '../../base/analytics'
+import { useService } from '../../base/services'
+import { checkInsChannel } from '../../data/reservations/channels'
+import { useUserCheckInSubscription } from '../../data/reservations/user-check-in-store'
+import { useUserInfo } from '../../data/user/user-info-store'
+import { openDialog } from '../../kit/modals/open-dialog'
+import { sendBookingRequest, useBookingAction } from '../form/use-booking-action'
+import { hasCheckedIn, toBookingParams, type DeskBooking } from '../my-bookings/desks/desk-booking'
+import { showDeskFailureToast } from '../my-bookings/desks/desk-failure-toast'
+import { useShowDeskOnMap } from '../my-bookings/desks/use-show-desk-on-map'
+
+/** What a check-in and its dialogs need to know about a booking. */
+export type CheckInItem = Omit<
+  DeskBooking,
+  'start' | 'end' | 'checkIn' | 'checkInStatus' | 'organizedFor' | 'organizerName'
+>
+
+export function trackCheckIn(eventName: string, { deskId, deskName, reservationId }: CheckInItem) {
+  trackEvent(eventName, { 'Desk ID': deskId, 'Desk Name': deskName, 'Reservation ID': reservationId })
+}
+
+/** The action of a check-in button. It runs to its end even if the button is gone by then. */
+export function useCheckIn() {
+  const router = useService('router')
+  const checkIns = useUserCheckInSubscription()
+  const showDeskOnMap = useShowDeskOnMap()
+  const { isPending, run } = useBookingAction()
+
+  async function showSuccess(desk: CheckInItem) {
+    const wantsDetails = await openDialog('desk-check-in-confirmation-modal', { desk }, { preventClose: true })
+    if (wantsDetails) await router.go('app.desks.details', toBookingParams(desk), { inherit: false })
+    else if (wantsDetails === false) await showDeskOnMap(desk)
+  }
+
+  async function confirm(item: CheckInItem) {
+    const { checkInId } = item
+    if (checkInId === null) return
+    await sendBookingRequest({
+      request: () => checkInsChannel.checkIn(checkInId),
+      isApplied: () => hasCheckedIn(checkIns.response.desk.find(each => each.checkInId === checkInId)?.status),
+      onSuccess(isConfirmed = true) {
+        if (!isConfirmed) return
+        trackCheckIn('Desk CheckIn Confirmed', item)
+        if (item.organizer === useUserInfo().email) void showSuccess(item)
+      },
+      onFailure: () => showDeskFailureToast('deskCheckInConfirmationFailed'),
+    })
+  }
+
+  return { isPending, checkIn: (item: CheckInItem) => run(() => confirm(item)) }
+}

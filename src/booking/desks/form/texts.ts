@@ -1,0 +1,23 @@
+export const texts = {
+  datepickerInstructions: 'Select multiple days or range of days to reserve',
+  labelMultiSelection: 'Days',
+  labelRangeSelection: 'Range',
+  toggleSwitch: 'Toggle to select Range or Multiple days',
+  errorSelectADate: 'At least one date must be selected.',
+  outsideBookingsHoursError: 'It is currently past the bookable hours for this building. Please select a future date.',
+  srStartTimeInstructions: 'Selecting a start time will update the available end time options.',
+  errorRequired: 'This field is required',
+  splitBookingsWarning:
+    'Your selection overlaps one or more existing bookings. Your booking will be split into multiple bookings.',
+  delegateBooking: 'Is this booking for yourself?',
+  yes: 'Yes',
+  no: 'No, booking for someone else.',
+  bookedFor: 'Booked for',
+  buttonCancel: 'Cancel booking',
+  edit: 'Confirm',
+  submit: 'Complete booking',
+  searchToAddCoworker: 'Search to add coworker',
+  coworkerAdded: 'coworker added',
+  addCoworker: 'Add Coworker',
+  coworkerInstructions: 'Search, select and add a coworker from the associated access group.',
+} as const

@@ -1,0 +1,15 @@
+export const texts = {
+  toastErrorTitle: 'Oops! Something went wrong',
+  toastErrorDescription: 'Contact Customer Support if this persists',
+  myBookings: 'My Bookings',
+  bookedFor: 'Booked For',
+  noBookings: 'You currently have no upcoming desk bookings in Auralo.',
+  noBookingsForOthers: 'You currently have no upcoming desk bookings for others in Auralo.',
+  editBooking: 'Edit Booking',
+  location: '{building} - Floor {floor}',
+  cancelTitle: 'You are about to cancel this desk booking.',
+  cancelPrompt: 'Would you like to cancel your booking for {desk} on {date}?',
+  confirmCancel: 'Yes, cancel this desk booking.',
+  keepBooking: "No, I'll keep my existing booking.",
+  deskToastSuccessCancel: 'Your desk booking has been cancelled',
+} as const

@@ -1,0 +1,22 @@
+import { RequestStatus } from '../../../base/request-status'
+import { useLocationData } from '../../../data/buildings/location-data-store'
+import { useLocationNavigation } from '../../../data/current/location-navigation'
+import { useCurrentBuilding } from '../../../data/place/current-building-store'
+import { showErrorToast } from '../../../kit/toasts/error-toast'
+import type { DeskBooking } from './desk-booking'
+
+type DeskPlace = Pick<DeskBooking, 'buildingId' | 'buildingShortname' | 'floorId' | 'floorName' | 'coordinates'>
+
+/** Returns a function that opens the map at a booked desk. */
+export function useShowDeskOnMap() {
+  const { changeBuilding, showOnMap, transitionToPage } = useLocationNavigation()
+
+  async function show(desk: DeskPlace) {
+    if (useLocationData().status !== RequestStatus.RESPONDED) return transitionToPage('app.location')
+    // The zone around the desk can only be found once its building is loaded.
+    if (String(desk.buildingId) !== String(useCurrentBuilding().data.id)) await changeBuilding(desk.buildingId)
+    await showOnMap(desk)
+  }
+
+  return (desk: DeskPlace) => show(desk).catch(() => showErrorToast())
+}

@@ -1,0 +1,216 @@
+import type { BrowserContextOptions, Page } from 'playwright'
+import { expect, test } from 'vitest'
+import type { ClientFrame } from '../src/base/records/stream'
+import { axeViolations, PHONE, useBuilding } from './visit'
+
+const building = useBuilding()
+
+/** A Wednesday, 9:10 in Berlin. Ada has desk 247 today and tomorrow; desks 241 to 246 are free. */
+const NOW = '2026-01-14T08:10:00Z'
+const FREE_DESK = '/app/desks/fhq3/d-hq-3-241'
+const MINUTE = 60_000
+
+interface Options extends BrowserContextOptions {
+  as?: string
+  now?: string
+  /** Prepares the demo building after its clock has been set. */
+  prepare?: () => unknown
+}
+
+/** What the page of the current test has sent over the data stream. */
+let messages: ClientFrame['messages'] = []
+
+function open(address: string, { as = 'ada', now = NOW, prepare, ...options }: Options = {}) {
+  building.control.reset({ now })
+  building.control.building('b-hq', {
+    deskReservationStart: '08:00',
+    deskReservationEnd: '18:00',
+    nonWorkingDays: [6, 7],
+  })
+  prepare?.()
+  messages = []
+  function before(page: Page) {
+    page.on('websocket', socket =>
+      socket.on('framesent', ({ payload }) => messages.push(...(JSON.parse(String(payload)) as ClientFrame).messages)),
+    )
+    return page.clock.install({ time: now })
+  }
+  return building.visit(address, { as, timezoneId: 'Europe/Berlin', before, ...options })
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const day = (page: Page, date: number) => page.getByRole('grid').getByRole('button', { name: `January ${date}, 2026` })
+const dateField = (page: Page) => page.getByLabel('Select Date')
+
+async function pickDays(page: Page, dates: number[], { asRange = false } = {}) {
+  await dateField(page).click()
+  if (asRange) await page.getByRole('switch').click()
+  for (const date of dates) await day(page, date).click()
+}
+
+/** The `requestMap` of each desk action of this kind that the page has sent. */
+const sent = (action: string) =>
+  messages
+    .filter(({ actionStr, dataType }) => actionStr === action && dataType === 'desk')
+    .map(({ requestMap }) => requestMap!)
+
+/** The booked intervals in UTC, such as "19 07:00-17:00". */
+const reserved = () =>
+  sent('reserve')
+    .flatMap(({ book }) => book as { startDate: number; endDate: number }[])
+    .map(({ startDate, endDate }) => [startDate, endDate].map(time => new Date(time * 1000).toISOString()))
+    .map(([start, end]) => `${start!.slice(8, 10)} ${start!.slice(11, 16)}-${end!.slice(11, 16)}`)
+
+async function expectConfirmation(page: Page) {
+  await page.getByText('Your desk booking has been confirmed').first().waitFor()
+  await page.waitForURL('**/app/home')
+}
+
+test('books a range of days without the weekend and the days that are taken', async () => {
+  const page = await open(FREE_DESK, {
+    viewport: PHONE,
+    prepare() {
+      building.control.book('bo', 'd-hq-3-241', '2026-01-19T07:00Z', '2026-01-19T17:00Z')
+      building.control.book('ada', 'd-hq-3-241', '2026-01-20T07:00Z', '2026-01-20T17:00Z')
+    },
+  })
+  await button(page, 'Complete booking').click()
+  await page.getByText('At least one date must be selected.').waitFor()
+  await pickDays(page, [16, 21], { asRange: true })
+  expect(await day(page, 19).isDisabled()).toBe(true)
+  expect(await axeViolations(page)).toEqual([])
+  await button(page, 'Complete booking').click()
+  await expectConfirmation(page)
+  expect(reserved()).toEqual(['16 07:00-17:00', '21 07:00-17:00'])
+
+  await page.goto(new URL('/app/desk-bookings', page.url()).href)
+  await page.getByText('Jan 21st, 2026').waitFor()
+  expect(await axeViolations(page)).toEqual([])
+})
+
+test("splits an hourly booking around somebody else's, in the desk's time zone", async () => {
+  const page = await open('/app/desks/fbay2/d-bay-2-1', {
+    timezoneId: 'Asia/Tokyo',
+    prepare: () => building.control.book('bo', 'd-bay-2-1', '2026-01-20T18:00Z', '2026-01-20T20:00Z'),
+  })
+  await pickDays(page, [19, 21], { asRange: true })
+  await page.getByLabel('Start time').selectOption({ label: '9:00 AM' })
+  await page.getByLabel('End time').selectOption({ label: '3:00 PM' })
+  await page.getByText('Your booking will be split into multiple bookings.').waitFor()
+  await button(page, 'Complete booking').click()
+  await expectConfirmation(page)
+  expect(reserved()).toEqual(['19 17:00-23:00', '20 17:00-18:00', '20 20:00-23:00', '21 17:00-23:00'])
+})
+
+test('swaps a conflicting booking after one prompt, even if the push is late', async () => {
+  const page = await open(`${FREE_DESK}/book?defaultDate=${Date.parse('2026-01-15T10:00Z')}`)
+  await button(page, 'Complete booking').click()
+  await button(page, 'No, keep the bookings').click()
+  expect([...sent('cancel'), ...sent('reserve')]).toEqual([])
+
+  building.control.pushDelay(3000)
+  await button(page, 'Complete booking').click()
+  await page.getByRole('dialog').getByText('January 15, 2026').waitFor()
+  await button(page, 'Yes, book this desk instead').click()
+  await expectConfirmation(page)
+  expect(sent('cancel')).toMatchObject([{ deskId: 'd-hq-3-241', multipleReservationIds: ['r-ada-2'] }])
+  expect(reserved()).toEqual(['15 07:00-17:00'])
+})
+
+test('books no further days when a change is refused, and keeps the form', async () => {
+  const page = await open('/app/desks/fhq3/d-hq-3-247/book?bookingId=r-ada-2')
+  await pickDays(page, [20, 16])
+  const fail = { errorMessage: 'Desk Booking is not completed!', errorParams: { desk: '<D12>' } }
+  building.control.stream({ dataType: 'desk', actionStr: 'update', fail })
+  await button(page, 'Confirm').click()
+  await page.getByText('Conflicts with booking at: <D12>').first().waitFor()
+  expect(reserved()).toEqual([])
+
+  await button(page, 'Confirm').click()
+  await page.waitForURL('**/app/home')
+  expect(sent('update')[1]).toMatchObject({
+    reservationId: 'r-ada-2',
+    startDate: Date.parse('2026-01-15T07:00Z') / 1000,
+  })
+  expect(reserved()).toEqual(['20 07:00-17:00', '16 07:00-17:00'])
+})
+
+test('books for a coworker without a conflict prompt, and cancels under their name', async () => {
+  const page = await open(`${FREE_DESK}/book?defaultDate=${Date.parse(NOW)}`)
+  await page.getByLabel('No, booking for someone else.').check()
+  expect(await button(page, 'Complete booking').isDisabled()).toBe(true)
+  await page.getByRole('combobox', { name: 'Add Coworker' }).fill('cleo')
+  await page.getByRole('option', { name: 'Cleo Dale' }).click()
+  await button(page, 'Complete booking').click()
+  await expectConfirmation(page)
+
+  await page.goto(new URL('/app/desk-bookings', page.url()).href)
+  await page.getByRole('tab', { name: 'Booked For' }).click()
+  await page
+    .getByRole('listitem')
+    .filter({ hasText: 'Cleo Dale' })
+    .getByRole('button', { name: 'Edit Booking' })
+    .click()
+  await button(page, 'Cancel booking').click()
+  await page.waitForURL('**/app/home')
+  expect(sent('cancel')).toMatchObject([{ organizedFor: 'u-cleo' }])
+})
+
+test('confirms a booking once when it is pressed twice and the response never comes', async () => {
+  const page = await open(FREE_DESK)
+  await pickDays(page, [16])
+  building.control.stream({ dataType: 'desk', actionStr: 'reserve', delay: 10 * MINUTE })
+  await button(page, 'Complete booking').dblclick()
+  await expectConfirmation(page)
+  expect(reserved()).toEqual(['16 07:00-17:00'])
+})
+
+test('books nothing in the past when the form stays open overnight', async () => {
+  const page = await open(FREE_DESK, { now: '2026-01-14T16:50:00Z' })
+  await pickDays(page, [14])
+  await page.clock.fastForward(20 * MINUTE)
+  await page.getByText('It is currently past the bookable hours').waitFor()
+  await page.clock.fastForward(15 * 60 * MINUTE)
+  await button(page, 'Complete booking').click()
+  await page.getByText('At least one date must be selected.').waitFor()
+  expect(reserved()).toEqual([])
+})
+
+test('says that an unknown booking was not found, and shows the load error for an unknown desk', async () => {
+  const page = await open(`${FREE_DESK}/book?bookingId=gone`)
+  await page.getByText('The booking was not found or has expired.').waitFor()
+  await page.goto(new URL('/app/desks/fhq3/nowhere', page.url()).href)
+  await button(page, 'Try Again').waitFor()
+})
+
+test('checks in from the reminder and leads to the booking', async () => {
+  const page = await open('/app/home', { prepare: () => building.control.checkIn('r-ada-1', { isModalShown: false }) })
+  await page
+    .getByRole('dialog')
+    .getByText(/247 on Floor 3 at 9:00\sAM today/)
+    .waitFor()
+  expect(await axeViolations(page)).toEqual([])
+  await page.getByRole('dialog').getByRole('button', { name: 'Check-In' }).click()
+  await page.getByRole('dialog').getByText('Floor 3, Birch House.').waitFor()
+  await button(page, 'View booking details').click()
+  await page.getByText('You have checked-in successfully.').waitFor()
+  expect(page.url()).toContain('/app/desks/fhq3/d-hq-3-247/booking/r-ada-1')
+  expect(await axeViolations(page)).toEqual([])
+})
+
+test('cancels a booking from the reminder', async () => {
+  const page = await open('/app/home', { as: 'bo' })
+  await button(page, 'Cancel Reservation').click()
+  await page.getByRole('dialog').getByText('You have canceled your desk booking for').waitFor()
+  expect(sent('cancel')).toEqual([{ deskId: 'd-hq-5-247', multipleReservationIds: ['r-bo-1'] }])
+})
+
+test('tells the user when a missed check-in has released their desk', async () => {
+  const page = await open('/app/desk-bookings', { as: 'bo' })
+  await page.getByText('Reservation Reminder').waitFor()
+  building.control.advance(30 * MINUTE)
+  await page.getByText('because you did not confirm the booking').waitFor()
+  await button(page, 'OK').click()
+  await page.getByText('You currently have no upcoming desk bookings in Auralo.').waitFor()
+  expect(await page.getByRole('dialog').count()).toBe(0)
+})
