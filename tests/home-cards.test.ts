@@ -67,6 +67,11 @@ test('a locker is booked after a change of bank, unlocked, counted down and rele
 
 test('a locker action that fails or is declined never claims success', async () => {
   const page = await openHome()
+  building.control.reply({ path: LOCKERS, method: 'PATCH', status: 500 })
+  await choose(page, 'Locker banks', 'Lobby')
+  await page.getByText('Something went wrong.').waitFor()
+  expect(await chosenIn(page.getByLabel('Locker banks'))).toContain('Select locker bank')
+
   await bookLocker(page, 'Parcels (all taken)')
   await page.getByText('There is no locker available for booking').waitFor()
   expect(await page.getByText('successfully').count()).toBe(0)
