@@ -1,9 +1,13 @@
 import type { Locator, Page } from 'playwright'
 import type { XY } from '../src/base/records/common'
 
-/** Where a point of the displayed floor is on the screen. */
+/** Where a point of the displayed floor is on the screen, once a popup has stopped panning the map. */
 export const toScreen = (page: Page, at: XY): Promise<XY> =>
-  page.locator('.leaflet-ground-pane svg').evaluate((sheet: SVGSVGElement, point) => {
+  page.locator('.leaflet-ground-pane svg').evaluate(async (sheet: SVGSVGElement, point) => {
+    const nextFrame = () => new Promise(requestAnimationFrame)
+    await nextFrame()
+    do await nextFrame()
+    while (document.querySelector('.leaflet-pan-anim'))
     const { x, y } = new DOMPoint(point.x, point.y).matrixTransform(sheet.getScreenCTM()!)
     return { x, y }
   }, at)

@@ -15,8 +15,8 @@ export function useBookerName() {
   watch(
     place,
     async (_, __, onCleanup) => {
-      const date = search.selectedDayOnMap
-      const booking = date && desk.value ? findCurrentDeskReservation(desk.value.events, date) : undefined
+      const date = search.selectedDayOnMap ?? undefined
+      const booking = findCurrentDeskReservation(desk.value?.events ?? [], date)
       isLoading.value = Boolean(booking?.userId)
       if (!booking?.userId) return
 
