@@ -70,7 +70,7 @@ test('a desk changes when somebody else books it, and stays on its spot of the p
   }
 })
 
-test('a refused move closes the drawer, says so and returns the pin; a second tap on a desk closes its drawer', async () => {
+test('a refused move closes the drawer, says so and returns the pin; a second tap on a room closes its drawer', async () => {
   const page = await openMap('/app/location', { viewport: PHONE })
   const [room, ring] = [page.locator('.id-zr-hq-3-2'), page.locator('.selection-ring')]
   const refuse = building.hold({ method: 'POST', path: '/building/hq/zone/*', status: 500 })
@@ -84,9 +84,8 @@ test('a refused move closes the drawer, says so and returns the pin; a second ta
 
   await tapPlace(room)
   await page.locator('.location-marker--confirm').waitFor()
-  await page.getByRole('group', { name: 'Floor plan' }).hover({ position: { x: 300, y: 200 } })
-  const box = (await room.boundingBox())!
-  await page.mouse.click(box.x + box.width / 2, box.y + box.height / 2 + 4)
+  await page.locator('.leaflet-pan-anim').waitFor({ state: 'detached' })
+  await tapPlace(room)
   await ring.waitFor({ state: 'detached' })
 })
 
@@ -112,6 +111,14 @@ test('a browsed floor shows only its own content and ends with the map', async (
   await pin(page).waitFor()
   await page.getByText('Error loading floor data.').first().waitFor()
   expect(zoneChanges()).toEqual([])
+})
+
+test('"My Workspace" on the home page opens the map at that very desk', async () => {
+  const page = await openMap()
+  await page.getByRole('tab', { name: 'Home' }).click()
+  await page.getByRole('link', { name: 'My Workspace' }).click()
+  await page.locator('.auralo-map__desk--selected').waitFor()
+  expect(zoneChanges()).toMatchObject([{ body: { coordsGenerated: false } }])
 })
 
 test.each([

@@ -35,7 +35,8 @@ export function useMyWorkspace() {
     const own = favorites.myDeskEntry
     if (!own?.building || !own.floor) return undefined
     const { building, floor, locationId, name, x, y } = own
-    return [building.shortname, floor.name, locationId, name, { x, y }, 'greeting']
+    // Without a name, the location change would ignore the point and lead to the middle of the zone.
+    return [building.shortname, floor.name, locationId, name || own.location?.zoneName, { x, y }, 'greeting']
   })
   const hasDesk = computed(() => Boolean(bookedDesk.value ?? favorites.myDeskEntry))
   const linkText = computed(() => (hasDesk.value ? texts.myWorkspace : texts.setWorkspace))
