@@ -1,5 +1,5 @@
 import type { Locator, Page } from 'playwright'
-import type { XY } from '../src/base/records/common'
+import type { Id, XY } from '../src/base/records/common'
 
 /** Where a point of the displayed floor is on the screen, once a popup has stopped panning the map. */
 export const toScreen = (page: Page, at: XY): Promise<XY> =>
@@ -20,3 +20,11 @@ export async function tapFloor(page: Page, at: XY) {
 
 /** Clicks a desk, room or amenity. These take no pointer events themselves, so `Locator.click` would wait for ever. */
 export const tapPlace = (place: Locator) => place.click({ force: true })
+
+/** Displays another floor through the app's own service, so that callers do not depend on the map's controls. */
+export const showFloor = (page: Page, buildingId: Id, floorId: Id) =>
+  page.evaluate(`{
+    const { provides } = document.querySelector('#app').__vue_app__._context
+    const services = provides[Object.getOwnPropertySymbols(provides).find(key => key.description === 'services')]
+    void services.CurrentLocationService.showFloor(${JSON.stringify(buildingId)}, ${JSON.stringify(floorId)})
+  }`)

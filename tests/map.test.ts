@@ -1,6 +1,6 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
-import { tapFloor, tapPlace, toScreen } from './floor-plan'
+import { showFloor, tapFloor, tapPlace, toScreen } from './floor-plan'
 import { axeViolations, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
@@ -18,7 +18,6 @@ async function openMap(address = '/app/location', options: Parameters<typeof bui
 
 const zoneChanges = () => building.control.requests('/building/*/zone/*').filter(({ method }) => method === 'POST')
 const pin = (page: Page) => page.locator('.location-marker')
-const floorButton = (page: Page, name: string) => page.getByRole('button', { name: `Floor ${name}`, exact: true })
 const deskOn = (page: Page, floor: string) => page.locator(`[class*="id-d-hq-${floor}-"]`).first()
 
 test('a tap moves the user and opens the popup, the next tap only closes it, and the pin can be dragged', async () => {
@@ -97,7 +96,7 @@ test('a browsed floor shows only its own content and ends with the map', async (
       await page.route('**/img/amenities/printer*', route => route.abort())
     },
   })
-  await floorButton(page, '5').click()
+  await showFloor(page, 'b-hq', 'fhq5')
   await deskOn(page, '5').waitFor({ state: 'attached' })
   failLate()
   await expect.poll(() => building.control.requests('/building/hq/floor/3/neighborhoods/')[0]?.status).toBe(500)

@@ -4,6 +4,7 @@ import { gzipSync } from 'node:zlib'
 import { chromium, type Page } from 'playwright'
 import { desks } from '../../demo/seed/desks.ts'
 import { createDemoServer } from '../../demo/server.ts'
+import { showFloor } from '../../tests/floor-plan.ts'
 import { viewports } from '../shot.ts'
 
 const NOW = '2026-12-21T09:00:00Z'
@@ -68,8 +69,8 @@ async function open(floor: Floor, path: string, { isBare = false } = {}) {
   return { page, devtools, getMetric, time, touch, slowDown, close: () => context.close() }
 }
 
-const showFloor = (page: Page, { name }: Floor) =>
-  page.getByRole('button', { name: `Floor ${name}`, exact: true }).dispatchEvent('click')
+const firstDeskOn = (floor: Floor) => allDesks.find(desk => desk.floor === floor)!
+const browse = (page: Page, floor: Floor) => showFloor(page, firstDeskOn(floor).building.id, floor.id)
 
 /** The time in ms from a click on `trigger`, or on a point, until the frame after `result` has appeared. */
 const timeClick = (page: Page, trigger: string | { x: number; y: number }, result: string) =>
@@ -93,8 +94,8 @@ async function timeGestures(isBare: boolean) {
   await page.locator('.leaflet-container').focus()
   const zoom = await repeat(2 * RUNS, run => time(() => page.keyboard.press(run % 2 ? '-' : '=')))
   const floor = await repeat(RUNS, async () => {
-    await time(() => showFloor(page, usualFloor))
-    return time(() => showFloor(page, largeFloor))
+    await time(() => browse(page, usualFloor))
+    return time(() => browse(page, largeFloor))
   })
   await close()
   return { Pan: pan, Pinch: pinch, 'Zoom step': zoom, 'New floor': floor }
@@ -139,8 +140,8 @@ async function findLeaks() {
   async function changeFloors(times: number) {
     for (let change = 0; change < times; change++) {
       const floor = change % 2 ? usualFloor : largeFloor
-      await showFloor(page, floor)
-      await page.locator(`.id-${allDesks.find(desk => desk.floor === floor)!.id}`).waitFor({ state: 'attached' })
+      await browse(page, floor)
+      await page.locator(`.id-${firstDeskOn(floor).id}`).waitFor({ state: 'attached' })
     }
     await page.waitForTimeout(1500)
     await devtools.send('HeapProfiler.collectGarbage')
