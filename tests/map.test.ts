@@ -5,9 +5,9 @@ import { axeViolations, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 const NOW = '2026-12-21T09:00:00Z'
-/** Open floor in Ada's own air zone, and in the zone to the east of it. */
-const OWN_ZONE = { x: 500, y: 700 }
-const NEXT_ZONE = { x: 1150, y: 700 }
+/** Open floor in two neighbouring air zones, near Ada's place. */
+const WEST_ZONE = { x: 500, y: 700 }
+const EAST_ZONE = { x: 1150, y: 700 }
 
 async function openMap(address = '/app/location', options: Parameters<typeof building.visit>[1] = {}) {
   building.control.setTime(NOW)
@@ -23,10 +23,10 @@ const deskOn = (page: Page, floor: string) => page.locator(`[class*="id-d-hq-${f
 test('a tap moves the user and opens the popup, the next tap only closes it, and the pin can be dragged', async () => {
   const page = await openMap()
   await page.locator('.location-marker--favorite').waitFor()
-  await tapFloor(page, NEXT_ZONE)
+  await tapFloor(page, EAST_ZONE)
   await page.locator('.location-marker--confirm').waitFor()
   expect(zoneChanges()).toMatchObject([
-    { body: { coord_x: expect.closeTo(NEXT_ZONE.x, -1) as number, coordsGenerated: false } },
+    { body: { coord_x: expect.closeTo(EAST_ZONE.x, -1) as number, coordsGenerated: false } },
   ])
   expect(await axeViolations(page)).toEqual([])
 
@@ -34,13 +34,13 @@ test('a tap moves the user and opens the popup, the next tap only closes it, and
   await page.locator('.location-marker--default').waitFor()
   expect(zoneChanges()).toHaveLength(1)
 
-  const target = await toScreen(page, OWN_ZONE)
+  const target = await toScreen(page, WEST_ZONE)
   await pin(page).hover()
   await page.mouse.down()
   await page.mouse.move(target.x, target.y, { steps: 5 })
   await page.mouse.up()
   await page.locator('.location-marker--confirm').waitFor()
-  expect(zoneChanges()[1]?.path).toContain('za-hq-3-5')
+  expect(zoneChanges()[1]?.path).toContain('za-hq-3-1')
 })
 
 test('a desk changes when somebody else books it, and stays on its spot of the plan at every zoom', async () => {
