@@ -3,6 +3,7 @@ import type { Id } from '../../src/base/records/common'
 import type { AmenityReply } from '../../src/base/records/map'
 import { throwHttpError } from '../middleware/error-response'
 import { maySee } from '../places/buildings'
+import { showPage } from '../pages/simple-page'
 import { amenityKinds } from '../seed/amenity-kinds'
 import { locations } from '../seed/locations'
 
@@ -16,23 +17,33 @@ const amenities = new Map(
 
 /** Route for the details of an amenity, such as a printer or a coffee station. */
 export function amenityPages(app: FastifyInstance) {
-  app.get<{ Params: { id: Id } }>('/v1/amenities/:id', ({ session: { user }, params }): AmenityReply => {
-    const found = amenities.get(params.id)
-    if (!found || !maySee(user, found.building.id)) throwHttpError(404, 'no such amenity')
-    const { amenity, floor, building } = found
-    const { id, kind, visname, x, y, radius } = amenity
-    const { name, description, hours, link } = amenityKinds[kind]!
-    return {
-      id,
-      visname,
-      ctlname: `${building.shortname}-${floor.name}-${kind || 'other'}`,
-      coords: { x, y },
-      kind: { code: kind, name },
-      radius,
-      image: { url: `/media/places/${id}.svg` },
-      ...(description ? { description } : {}),
-      ...(hours ? { hours } : {}),
-      ...(link ? { links: [{ id: `l-${id}`, ...link }] } : {}),
-    }
-  })
+  // Open, because a sandboxed preview frame sends no cookies.
+  app.get('/coffee-of-the-week', { config: { open: true } }, (_request, reply) =>
+    showPage(reply, 'Coffee of the week', '<p>A washed Sidamo with notes of lemon and black tea.</p>'),
+  )
+
+  app.get<{ Params: { id: Id } }>(
+    '/v1/amenities/:id',
+    ({ session: { user }, params, protocol, host }): AmenityReply => {
+      const found = amenities.get(params.id)
+      if (!found || !maySee(user, found.building.id)) throwHttpError(404, 'no such amenity')
+      const { amenity, floor, building } = found
+      const { id, kind, visname, x, y, radius } = amenity
+      const { name, description, hours, link, page } = amenityKinds[kind]!
+      const pageUrl = page && `${protocol}://${host}${page}`
+      return {
+        id,
+        visname,
+        ctlname: `${building.shortname}-${floor.name}-${kind || 'other'}`,
+        coords: { x, y },
+        kind: { code: kind, name },
+        radius,
+        image: { url: `/media/places/${id}.svg` },
+        ...(description ? { description } : {}),
+        ...(hours ? { hours } : {}),
+        ...(link ? { links: [{ id: `l-${id}`, ...link }] } : {}),
+        ...(pageUrl ? { customContentUrl: pageUrl, customContentPreviewUrl: pageUrl } : {}),
+      }
+    },
+  )
 }

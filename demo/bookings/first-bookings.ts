@@ -1,6 +1,7 @@
 import type { Id, Ms } from '../../src/base/records/common'
 import type { LocationBuilding } from '../../src/base/records/places'
 import type { FirstBooking } from '../seed/accounts'
+import { isWorkingDay } from '../seed/buildings'
 import { addDays, dayAt, HOUR, MINUTE, momentAt, weekdayOf } from '../seed/days'
 import { desks, rooms } from '../seed/desks'
 import type { Booking } from './usual-bookings'
@@ -8,10 +9,10 @@ import type { Booking } from './usual-bookings'
 const QUARTER = 15 * MINUTE
 
 /** The current or next opening period of the building, starting no earlier than `time`. */
-function openHours({ tz = '', deskReservationStart, deskReservationEnd }: LocationBuilding, time: Ms) {
+function openHours({ id, tz = '', deskReservationStart, deskReservationEnd }: LocationBuilding, time: Ms) {
   for (let day = dayAt(tz, time); ; day = addDays(day, 1)) {
     const [opens, closes] = [momentAt(tz, day, deskReservationStart), momentAt(tz, day, deskReservationEnd)]
-    if (weekdayOf(day) < 5 && time < closes) return { start: Math.max(time, opens), end: closes }
+    if (isWorkingDay(id, weekdayOf(day)) && time < closes) return { start: Math.max(time, opens), end: closes }
   }
 }
 

@@ -1,5 +1,6 @@
 import type { RoomEvent } from '../../src/base/records/bookings'
 import type { Id, Ms } from '../../src/base/records/common'
+import { isWorkingDay } from '../seed/buildings'
 import { HOUR } from '../seed/days'
 import { desksOf, roomsOf, type Room } from '../seed/desks'
 import { staffOf, type Person } from '../seed/people'
@@ -45,23 +46,30 @@ const ROOM_DAYS: readonly Hours[][] = [
 ]
 /** The first room of each floor is booked for the first half of every hour, so a meeting is always about to start. */
 const OAK_DAY = hourly(8, 19, 0.5)
+const LAST_MINUTE = 24 - 1 / 60
+/** Birch House never closes. These schedules replace those of its first rooms, by room number. */
+const AROUND_THE_CLOCK: Record<number, Hours[]> = { 1: hourly(0, 24, 0.5), 4: [[0, LAST_MINUTE]] }
+/** The hours of the desk bookings in Birch House. Most last all day; the shifts leave desks partly available. */
+const SHIFTS: Record<number, Hours> = { 3: [0, 8], 7: [8, 13], 8: [13, 18], 9: [18, 23] }
 const TITLES = ['Planning', 'Review', 'Interview', 'Workshop', 'One on one', 'Team lunch']
 
 /** Generates a staff member's desk booking for a day, or null if there is none. Two people never get the same desk. */
 export function usualDesk(person: Person, day: BuildingDay, seed: number): Booking | null {
   const { id, floorId = '', weeklyPreference } = person
   const k = staffOf(floorId).indexOf(person)
-  if (k < 0 || !weeklyPreference.includes(day.weekday)) return null
+  // Where the building is open, Saturday repeats Monday and Sunday repeats Tuesday.
+  if (k < 0 || !weeklyPreference.includes(day.weekday % 5)) return null
   const desks = desksOf(floorId)
   const { building } = desks[0]!
-  const isWholeDay = building.shortname === 'hq'
+  if (!isWorkingDay(building.id, day.weekday)) return null
+  const isBirchHouse = building.shortname === 'hq'
   const turn = day.number + seed
-  const [from, to] = isWholeDay ? [8, 18] : [9, k % 2 ? 17 : 13]
+  const [from, to] = isBirchHouse ? (SHIFTS[k % 10] ?? [0, LAST_MINUTE]) : [9, k % 2 ? 17 : 13]
   return {
     id: `r-${id.slice(2)}-${day.number}`,
-    placeId: desks[isWholeDay ? (4 * k + turn) % 240 : (3 * k + turn) % desks.length]!.id,
+    placeId: desks[isBirchHouse ? (4 * k + turn) % 240 : (3 * k + turn) % desks.length]!.id,
     start: day.midnight + from * HOUR,
-    end: day.midnight + to * HOUR,
+    end: day.midnight + Math.round(to * HOUR),
     personId: id,
     madeBy: id,
   }
@@ -69,7 +77,8 @@ export function usualDesk(person: Person, day: BuildingDay, seed: number): Booki
 
 function usualMeetings({ id, number, building, floor, calendarKind }: Room, day: BuildingDay, seed: number): Booking[] {
   const turn = number + day.number + seed
-  const hours = number === 1 ? OAK_DAY : ROOM_DAYS[turn % ROOM_DAYS.length]!
+  const usual = number === 1 ? OAK_DAY : ROOM_DAYS[turn % ROOM_DAYS.length]!
+  const hours = building.shortname === 'hq' ? (AROUND_THE_CLOCK[number] ?? usual) : usual
   // The Pavilion has no staff, so its meetings use people from Birch House.
   const staff = staffOf(building.shortname === 'pav' ? 'fhq1' : floor.id)
   return hours.map(([from, to], i) => {
@@ -79,7 +88,7 @@ function usualMeetings({ id, number, building, floor, calendarKind }: Room, day:
       id: `r-${id}-${day.number}-${from * 60}`,
       placeId: id,
       start: day.midnight + from * HOUR,
-      end: day.midnight + to * HOUR,
+      end: day.midnight + Math.round(to * HOUR),
       personId: host.id,
       madeBy: host.id,
       meeting: {
@@ -95,8 +104,6 @@ function usualMeetings({ id, number, building, floor, calendarKind }: Room, day:
 
 /** Generates the room bookings of a floor for a day. */
 export const usualRooms = (floorId: Id, day: BuildingDay, seed: number): Booking[] =>
-  day.weekday < 5
-    ? roomsOf(floorId)
-        .filter(({ hasCalendarFeed }) => hasCalendarFeed)
-        .flatMap(room => usualMeetings(room, day, seed))
-    : []
+  roomsOf(floorId)
+    .filter(({ hasCalendarFeed, building }) => hasCalendarFeed && isWorkingDay(building.id, day.weekday))
+    .flatMap(room => usualMeetings(room, day, seed))

@@ -18,6 +18,15 @@ export const CANNOT_COOL = 'za-hq-3-9'
 const FAILURES: Record<Id, 'failed' | 'timeout'> = { 'za-hq-3-10': 'failed', 'za-hq-3-11': 'timeout' }
 export const FAILING_ZONE = 'za-hq-3-12'
 
+/** In °F. One zone for each of the map's five temperature bands. */
+export const FIXED_TEMPERATURES: Record<Id, number> = {
+  'za-hq-3-3': 67.4,
+  'za-hq-3-2': 70.2,
+  'za-hq-3-6': 72.5,
+  [CANNOT_COOL]: 76.1,
+  [SWITCHED_OFF]: 78.6,
+}
+
 export const abilitiesOf = (zoneId: Id | undefined): Abilities => ({
   buddy_mode: false,
   heat_works: true,

@@ -4,6 +4,7 @@ import { seededRandom } from '../seed/seeded-random'
 import { MINUTE } from '../seed/days'
 import type { World } from '../world'
 import {
+  FIXED_TEMPERATURES,
   abilitiesOf,
   CANNOT_COOL,
   isFeedbackOnly,
@@ -63,8 +64,9 @@ function drift(from: number, to: number, time: Ms): number {
   return from < to ? Math.min(from + step, to) : Math.max(from - step, to)
 }
 
-/** Between 70 and 74 °F, always the same for a zone. */
-const restingTemperature = (seed: number, zoneId: Id) => 70 + Math.round(seededRandom(zoneId, seed) * 40) / 10
+/** In °F, always the same for a zone: between 70 and 74 unless it is fixed. */
+const restingTemperature = (seed: number, zoneId: Id) =>
+  FIXED_TEMPERATURES[zoneId] ?? 70 + Math.round(seededRandom(zoneId, seed) * 40) / 10
 
 /**
  * Simulates the temperature and votes of all air zones. The current state is computed from the clock, without timers.

@@ -19,11 +19,11 @@ test('lists the neighborhoods of a floor with their rooms and desks, and none fo
 
 test('a booking reduces the free desks of its neighborhood only while it lasts', async () => {
   const freeDesks = async (time: string) => {
-    const path = `/neighborhood/availability/?neighborhood=n-hq-3-1&time=${Date.parse(time)}`
+    const path = `/neighborhood/availability/?neighborhood=n-works-1-1&time=${Date.parse(time)}`
     return (await read<{ desks: { availability: { available: number } } }>(path)).desks.availability.available
   }
   const saturday = ['2026-12-26T10:00:00Z', '2026-12-26T12:00:00Z'] as const
-  expect(await freeDesks(saturday[0])).toBe(64)
-  control.book('bo', 'd-hq-3-1', ...saturday)
-  expect([await freeDesks(saturday[0]), await freeDesks(saturday[1])]).toEqual([63, 64])
+  const before = await freeDesks(saturday[0])
+  control.book('bo', 'd-works-1-1', ...saturday)
+  expect([await freeDesks(saturday[0]), await freeDesks(saturday[1])]).toEqual([before - 1, before])
 })

@@ -44,15 +44,15 @@ export function meetingTable(x: number, y: number, seats: number): Mark[] {
   return seats <= 4 ? roundTable(x, y, seats, seats === 2 ? 26 : 34) : longTable(x, y, seats)
 }
 
-/** Two rows of desks face to face. Each desk has a square cut-out, which the app fills with a status colour. */
+/** Two rows of desks face to face. Only outlines are drawn, because the app draws the desks underneath the plan. */
 export function bench([x, y, w, h]: Box, desks: readonly (readonly [number, number])[]): Mark[] {
   const middle = y + h / 2
-  const squares = desks.map(([dx, dy]) => `M${dx - 16} ${dy - 16}h32v32h-32z`).join('')
-  const between = Array.from({ length: 7 }, (_, i) => `M${x + 97 + 94 * i} ${y + 4}v${h - 8}`).join('')
+  const columns = [...new Set(desks.map(([dx]) => dx))]
+  const between = columns.slice(1).map((dx, i) => `M${(dx + columns[i]!) / 2} ${y + 4}v${h - 8}`)
   return [
-    ...desks.map(([dx, dy]) => circle('top', dx, dy < middle ? y - 5 : y + h + 5, 13, 1)),
-    path('top', [x, y, w, h], `M${x + 3} ${y + 2}h752v${h - 4}h-752z${squares}`),
-    path('line', [x, y, w, h], between, 1),
+    ...desks.map(([dx, dy]) => circle('top', dx, dy < middle ? y - 8 : y + h + 8, CHAIR, 1)),
+    rect('line', [x + 3, y + 2, w - 8, h - 4], 0, 6),
+    path('line', [x, y, w, h], between.join(''), 1),
     path('screen', [x, y, w, h], `M${x + 8} ${middle}h742`, 1),
   ]
 }

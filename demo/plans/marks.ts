@@ -22,7 +22,7 @@ const STYLES = {
   glass: wide('#c9e3ea', 8, 'stroke-linecap:butt'),
   window: wide('#d9f0f4', 9, 'stroke-linecap:butt'),
   exit: wide('#1c6b2c', 20, 'stroke-linecap:butt'),
-  top: wide('#c0b7d3', 3, 'fill:#fff;fill-rule:evenodd'),
+  top: wide('#c0b7d3', 3, 'fill:#fff'),
   line: wide('#c9c2d8', 3),
   screen: wide('#b3a9ca', 5),
   deck: wide('#b9caa6', 5, 'fill:#dde8d0'),

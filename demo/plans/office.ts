@@ -1,6 +1,6 @@
 import type { Floor } from '../../src/base/records/places'
 import { roomsOf } from '../seed/desks'
-import { planFloor, type Box, type Point } from '../seed/floor-plan'
+import { LOOSE_DESK_LIMIT, planFloor, type Box, type Point } from '../seed/floor-plan'
 import { bar, bench, cabinet, lounge, plant, planter, roundTable } from './furniture'
 import { fillers, pavilion } from './halls'
 import { circle, label, path, rect, type Mark } from './marks'
@@ -44,15 +44,20 @@ function terrace([x, y, w, h]: Box): Mark[] {
   ]
 }
 
+/** A planter and a cupboard, each between two benches. */
+const dividers = (x: number, isCupboardNorth: boolean): Mark[] => [
+  ...cabinet([x + 90, isCupboardNorth ? 414 : 1954, 580, 32], 10),
+  ...planter([x + 90, isCupboardNorth ? 1954 : 414, 580, 32]),
+]
+
 /** The furniture between the desks: cupboards, plants and seating areas. */
-function between(w: number): Mark[] {
+function between(w: number, deskCount: number): Mark[] {
   return [
     ...(w === 4000 ? [1000, 3000] : [1000]).flatMap(x =>
       BENCH_ROWS.flatMap(y => [...cabinet([x - 112, y - 46, 32, 92], 3), ...plant(x + 66, y, 20)]),
     ),
     ...(w === 4000 ? [100, 1100, 2100, 3140] : [100, 1100]).flatMap((x, i) => [
-      ...(i % 2 ? cabinet([x + 90, 414, 580, 32], 10) : planter([x + 90, 414, 580, 32])),
-      ...(i % 2 ? planter([x + 90, 1954, 580, 32]) : cabinet([x + 90, 1954, 580, 32], 10)),
+      ...(deskCount > LOOSE_DESK_LIMIT ? [] : dividers(x, i % 2 === 1)),
       ...lounge(x, 838, 'bottom'),
       ...bar([x + 440, 856, 240, 34], ['top']),
       ...bar([x + 80, 1510, 240, 34], ['bottom']),
@@ -105,7 +110,7 @@ export function officePlan(floor: Floor, shortname: string, deskCount: number, i
         desks.filter(([dx, dy]) => dx > x && dx < x + width && dy > y && dy < y + h),
       ),
     ),
-    ...(deskCount ? [...between(w), ...booths(1890, 400), ...(isLowest ? reception : [])] : pavilion),
+    ...(deskCount ? [...between(w, deskCount), ...booths(1890, 400), ...(isLowest ? reception : [])] : pavilion),
     ...(fillers[shortname] ?? []),
     ...rooms.flatMap(({ box, door, bookable }, i) => {
       const { name, capacity } = places[i]!

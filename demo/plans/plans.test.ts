@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { sites } from '../seed/buildings'
+import { deskCountOf, sites } from '../seed/buildings'
 import { planFloor } from '../seed/floor-plan'
 import { locations } from '../seed/locations'
 import { openDemo } from '../test-client'
@@ -23,10 +23,11 @@ test.each([
 })
 
 test('no corridor crosses furniture or a room', () => {
-  for (const { record, desks } of sites.filter(({ width }) => width !== 3000))
-    for (const floor of locations.find(({ id }) => id === record.id)!.floors) {
+  for (const site of sites.filter(({ width }) => width !== 3000))
+    for (const floor of locations.find(({ id }) => id === site.record.id)!.floors) {
+      const desks = deskCountOf(site, floor.id)
       const { ways } = planFloor(floor.mapDimensions.x === 4000 ? 4000 : 2280, desks)
-      const things = officePlan(floor, record.shortname, desks, false).filter(({ svg }) =>
+      const things = officePlan(floor, site.record.shortname, desks, false).filter(({ svg }) =>
         /"(top|room|core)"/.test(svg),
       )
       const conflicting = things.filter(({ box: [x, y, w, h] }) =>

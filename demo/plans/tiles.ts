@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url'
 import type { Floor } from '../../src/base/records/places'
 import { throwHttpError } from '../middleware/error-response'
 import { findFloor } from '../places/buildings'
-import { sites } from '../seed/buildings'
+import { deskCountOf, sites } from '../seed/buildings'
 import type { Box } from '../seed/floor-plan'
 import { FINEST, styleSheet, type Mark } from './marks'
 import { officePlan } from './office'
@@ -24,9 +24,12 @@ const fontFace = `@font-face{font-family:Rubik;font-weight:500;src:url(data:font
 function planOf(floor: Floor): readonly Mark[] {
   const cached = plans.get(floor)
   if (cached) return cached
-  const { record, desks } = sites.find(({ record: { floors } }) => floor.id in floors)!
+  const site = sites.find(({ record: { floors } }) => floor.id in floors)!
+  const { record } = site
   const isLowest = Object.keys(record.floors)[0] === floor.id
-  const plan = record.isCampus ? sitePlan(floor) : officePlan(floor, record.shortname, desks, isLowest)
+  const plan = record.isCampus
+    ? sitePlan(floor)
+    : officePlan(floor, record.shortname, deskCountOf(site, floor.id), isLowest)
   plans.set(floor, plan)
   return plan
 }

@@ -5,7 +5,7 @@ import { createBookings } from '../bookings/bookings'
 import { daysBetween } from '../bookings/building-days'
 import { groupByPlace } from '../bookings/calendar-events'
 import { sites } from '../seed/buildings'
-import { DAY, HOUR, MINUTE } from '../seed/days'
+import { DAY, MINUTE } from '../seed/days'
 import { desksOf, roomsOf, type Desk, type Room } from '../seed/desks'
 import { seedNeighborhoods, type SeedNeighborhood } from '../seed/neighborhoods'
 import type { World } from '../world'
@@ -14,8 +14,7 @@ import { cachedForAMinute } from './cache'
 import { campusOf, objectIdOf, toSwitch } from './places'
 
 const QUARTER = 15 * MINUTE
-/** Ignores the minutes, because all buildings open and close on the hour. */
-const hours = (time: string): Ms => Number(time.split(':')[0]) * HOUR
+const sinceMidnight = (time: string): Ms => Date.parse(`1970-01-01T${time}Z`)
 
 type Kind = 'Desk' | 'Room'
 
@@ -29,7 +28,7 @@ function openings(world: World, building: LocationBuilding, kind: Kind): { start
   const now = world.clock.now()
   return daysBetween(record.tz, now, now + ahead * DAY)
     .filter(({ weekday }) => !record.nonWorkingDays.includes(weekday + 1))
-    .map(({ midnight }) => ({ start: midnight + hours(opens), end: midnight + hours(closes) }))
+    .map(({ midnight }) => ({ start: midnight + sinceMidnight(opens), end: midnight + sinceMidnight(closes) }))
 }
 
 /** The members that all records of a floor share. */

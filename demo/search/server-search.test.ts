@@ -31,7 +31,7 @@ test.each([
 
 test.each([
   ['/rooms?combineResults=true&building=b-hq&documentType=RoomLocation&hasBooking=1', 104],
-  ['/desks?combineResults=true&building=b-hq&documentType=desk&hasBooking=1', 1984],
+  ['/desks?combineResults=true&building=b-hq&documentType=desk&hasBooking=1', 2534],
   ['/locations?combineResults=true&searchGroup=Location&floor_id=fhq3', 12],
 ])('%s finds %i places', async (address, count) => {
   expect(await search(address)).toHaveLength(count)

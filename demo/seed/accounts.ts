@@ -68,7 +68,7 @@ export const accounts: readonly Account[] = [
   {
     name: 'bo',
     fullName: 'Bo Reed',
-    shows: 'Hosted search, °F, Work.com; a check-in in office hours',
+    shows: 'Hosted search, °F, Work.com; a check-in',
     zoneId: 'za-hq-5-5',
     at: { x: 500, y: 1200 },
     bookings: [{ id: 'r-bo-1', placeId: 'd-hq-5-247', when: 'this quarter hour' }],

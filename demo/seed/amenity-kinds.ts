@@ -5,6 +5,8 @@ interface Kind {
   description?: string
   hours?: string
   link?: { url: string; title: string }
+  /** The path of a page about the amenity, which the app previews. */
+  page?: string
 }
 
 /** Display details by amenity kind code. */
@@ -16,6 +18,7 @@ export const amenityKinds: Record<string, Kind> = {
       '<p>Beans from <a href="https://example.org/elm">Elm</a>, roasted around the corner. Bring your own cup.</p>',
     hours: 'Monday to Friday\n8:00 to 18:00',
     link: { url: 'https://example.org/menu', title: 'Menu' },
+    page: '/coffee-of-the-week',
   },
   'water-bottle-station': {
     name: 'Water',

@@ -1,5 +1,5 @@
 import type { BuildingRecord } from '../../src/base/records/places'
-import type { XY } from '../../src/base/records/common'
+import type { Id, XY } from '../../src/base/records/common'
 import type { Box, Way } from './floor-plan'
 
 /** The definition of a building. Its floors, zones, desks and people are generated from it. */
@@ -8,6 +8,7 @@ export interface Site {
   country: string
   /** The floor width in pixels. 3000 marks a campus, which has a single outdoor floor. */
   width: 4000 | 2280 | 3000
+  /** Per floor. Read it with `deskCountOf`. */
   desks: number
   hasLights: boolean
   /** The building's outline on the campus map. */
@@ -77,6 +78,9 @@ export function pixelToLatLng([lat, lng]: Site['corner'], feetPerPixel: number):
   ]
 }
 
+/** The top floor of Birch House is packed with 800 desks, to show how the map performs. */
+export const deskCountOf = (site: Site, floorId: Id): number => (floorId === 'fhq8' ? 800 : site.desks)
+
 export const sites: readonly Site[] = [
   {
     record: {
@@ -101,6 +105,12 @@ export const sites: readonly Site[] = [
       shortname: 'hq',
       fullname: 'Birch House',
       floors: floors('hq', [1, 2, 3, 4, 5, 6, 7, 8]),
+      // Always open, so that the map is alive at any hour.
+      dayStart: '00:00:00',
+      dayEnd: '23:59:00',
+      nonWorkingDays: [],
+      deskReservationStart: '00:00:00',
+      deskReservationEnd: '23:59:00',
     },
     country: 'Germany',
     width: 4000,
@@ -165,3 +175,7 @@ export const sites: readonly Site[] = [
     corner: [37.79, -122.39],
   },
 ]
+
+/** `weekday` 0 is Monday. */
+export const isWorkingDay = (buildingId: Id, weekday: number): boolean =>
+  !sites.find(({ record }) => record.id === buildingId)!.record.nonWorkingDays.includes(weekday + 1)

@@ -1,7 +1,7 @@
 import type { RoomDetails } from '../../src/base/records/bookings'
 import type { Id, XY } from '../../src/base/records/common'
 import type { Floor, LocationBuilding } from '../../src/base/records/places'
-import { sites } from './buildings'
+import { deskCountOf, sites } from './buildings'
 import { planFloor } from './floor-plan'
 import { locations } from './locations'
 
@@ -37,8 +37,8 @@ export interface Room extends Bookable {
 
 const CAPACITIES = [4, 6, 8, 12, 4, 6, 8, 20, 4, 10, 2, 2, 6]
 const IVY = 10
-/** Desks with a higher number (the last two on a large floor) are first come, first served. */
-const BOOKABLE_DESKS = 248
+/** The last desks of a large floor are first come, first served. */
+const UNBOOKABLE_DESKS = 2
 
 const keyOf = ({ shortname }: LocationBuilding, { id }: Floor) => `${shortname}-${id.slice(1 + shortname.length)}`
 
@@ -55,7 +55,8 @@ export const desks: ReadonlyMap<Id, Desk> = new Map(
   floors.flatMap(({ building, floor, key }) => {
     const site = sites.find(({ record }) => record.id === building.id)!
     if (site.width === 3000 || site.desks === 0) return []
-    return planFloor(site.width, site.desks).desks.map(([x, y], i): [Id, Desk] => {
+    const count = deskCountOf(site, floor.id)
+    return planFloor(site.width, count).desks.map(([x, y], i): [Id, Desk] => {
       const number = i + 1
       const id = `d-${key}-${number}`
       return [
@@ -70,7 +71,7 @@ export const desks: ReadonlyMap<Id, Desk> = new Map(
           floor,
           building,
           neighborhoodId: neighborhoodAt(key, floor, x),
-          isBookable: number <= BOOKABLE_DESKS,
+          isBookable: number <= count - (site.width === 4000 ? UNBOOKABLE_DESKS : 0),
         },
       ]
     })

@@ -8,6 +8,12 @@ const ROOMS_SOUTH = [40, 335, 3080]
 /** How far the outer walls stand from the edge of the drawing. */
 export const MARGIN = 40
 
+/** The y of each row of benches, the seats on each side of a bench, their spacing and the offset of the first. */
+const LOOSE_BENCHES = { rows: [200, 560, 1840, 2200], seats: 8, gap: 94, inset: 50 }
+const DENSE_BENCHES = { rows: [200, 424, 560, 1840, 1976, 2200], seats: 17, gap: 44, inset: 28 }
+/** A floor with more desks than this gets the dense benches. */
+export const LOOSE_DESK_LIMIT = 256
+
 /** The layout of a floor, shared by drawing and routing. In floor pixels: 4000 or 2280 wide, 2400 high. */
 export function planFloor(w: 4000 | 2280, deskCount: number) {
   const fits = ({ box }: { box: Box }) => box[0] + box[2] <= w
@@ -32,12 +38,13 @@ export function planFloor(w: 4000 | 2280, deskCount: number) {
 
   const benches: { box: Box }[] = []
   const desks: Point[] = []
-  for (const y of [200, 560, 1840, 2200])
+  const { rows, seats, gap, inset } = deskCount > LOOSE_DESK_LIMIT ? DENSE_BENCHES : LOOSE_BENCHES
+  for (const y of rows)
     for (const x of [100, 1100, 2100, 3140]) {
       const bench = { box: [x, y - 48, 760, 96] as Box }
       if (!fits(bench) || desks.length >= deskCount) continue
       benches.push(bench)
-      for (const dy of [-24, 24]) for (let i = 0; i < 8; i++) desks.push([x + 50 + i * 94, y + dy])
+      for (const dy of [-24, 24]) for (let i = 0; i < seats; i++) desks.push([x + inset + i * gap, y + dy])
     }
 
   // A terrace cuts into the north side.

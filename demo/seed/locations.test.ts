@@ -25,3 +25,9 @@ test('tells a concave zone apart from the zone in its notch', () => {
   expect(zonesAt(floor, { x: 570, y: 450 }).air).toBe('za-works-1-7')
   expect(zonesAt(floor, { x: 1000, y: 450 }).air).toBe('za-works-1-1')
 })
+
+test('a hole is no part of the zone around it', () => {
+  const { floor } = zones.get('za-works-2-1')!
+  expect(zonesAt(floor, { x: 570, y: 450 }).air).toBe('za-works-2-7')
+  expect(zonesAt(floor, { x: 200, y: 450 }).air).toBe('za-works-2-1')
+})

@@ -59,6 +59,24 @@ function notch(zones: Zone[]): Zone[] {
   ]
 }
 
+/** Cuts a hole into the first zone, and adds a zone that fills the hole. */
+function ring(zones: Zone[]): Zone[] {
+  const [first, ...others] = zones
+  const hole = area([380, 300, 400, 400])
+  return [
+    { ...first!, shape: { type: 'Polygon', coordinates: [...first!.shape.coordinates, ...hole.coordinates] } },
+    ...others,
+    { zoneID: 'za-works-2-7', zoneName: '2 North Island', shape: hole },
+  ]
+}
+
+function airZones(key: string, floorName: string, width: number): Zone[] {
+  const zones = tile(`za-${key}`, floorName, width, AIR_ROWS)
+  if (key === 'works-1') return notch(zones)
+  if (key === 'works-2') return ring(zones)
+  return zones.map(zone => ({ ...zone, feedbackOnly: key.startsWith('pav') }))
+}
+
 function roomZones(key: string, floorName: string, width: 4000 | 2280): Zone[] {
   const names = { true: [...ROOM_NAMES], false: [...OPEN_ROOM_NAMES] }
   return planFloor(width, 0).rooms.map(({ box, bookable }, i) => {
@@ -109,7 +127,6 @@ function toFloor({ record, width, desks, hasLights, corner }: Site, id: Id, inde
     }
   const number = id.slice(1 + record.shortname.length)
   const key = `${record.shortname}-${number}`
-  const air = tile(`za-${key}`, name, width, AIR_ROWS)
   return {
     id,
     name,
@@ -121,7 +138,7 @@ function toFloor({ record, width, desks, hasLights, corner }: Site, id: Id, inde
     beaconsAvailable: record.shortname === 'hq',
     desks_available: desks > 0,
     locations: {
-      air: key === 'works-1' ? notch(air) : air.map(zone => ({ ...zone, feedbackOnly: record.shortname === 'pav' })),
+      air: airZones(key, name, width),
       ...(hasLights ? { light: tile(`zl-${key}`, name, width, LIGHT_ROWS) } : {}),
       room: roomZones(key, name, width),
     },
@@ -170,10 +187,12 @@ export const zones: ReadonlyMap<Id, PlacedZone> = new Map(
   ),
 )
 
-function holds({ coordinates }: Polygon, { x, y }: XY): boolean {
-  const ring = coordinates[0]!
-  return ring.reduce((inside, [x1, y1], i) => {
-    const [x2, y2] = ring[(i + 1) % ring.length]!
+const holds = ({ coordinates: [outline, ...holes] }: Polygon, at: XY) =>
+  encloses(outline!, at) && !holes.some(hole => encloses(hole, at))
+
+function encloses(points: Polygon['coordinates'][number], { x, y }: XY): boolean {
+  return points.reduce((inside, [x1, y1], i) => {
+    const [x2, y2] = points[(i + 1) % points.length]!
     const crosses = y1! > y !== y2! > y && x < ((x2! - x1!) * (y - y1!)) / (y2! - y1!) + x1!
     return crosses ? !inside : inside
   }, false)
