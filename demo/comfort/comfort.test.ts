@@ -105,7 +105,7 @@ test('serves temperature preferences, and the temperature of each zone on a floo
   await vote('za-hq-3-5', 'toohot')
   const { body } = await send<TempPrefs>('ada', 'GET /building/hq/temp_prefs/id:za-hq-3-5/?user=1')
   const { zone, user, ...building } = body
-  expect(building).toEqual({ bldg_day_start: 0, bldg_day_end: 86340000, bldg_time: 36000000 })
+  expect(building).toEqual({ bldg_day_start: 0, bldg_day_end: 86400000, bldg_time: 36000000 })
   expect(zone!.low).toHaveLength(96)
   expect(zone!.low.every(([, low], i) => low < zone!.high[i]![1])).toBe(true)
   expect(zone!.requests.toohot[0]![0]).toMatchObject({ time: 36000000, date: 'Dec 21' })

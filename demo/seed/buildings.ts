@@ -107,7 +107,7 @@ export const sites: readonly Site[] = [
       floors: floors('hq', [1, 2, 3, 4, 5, 6, 7, 8]),
       // Always open, so that the map is alive at any hour.
       dayStart: '00:00:00',
-      dayEnd: '23:59:00',
+      dayEnd: '24:00:00',
       nonWorkingDays: [],
       deskReservationStart: '00:00:00',
       deskReservationEnd: '23:59:00',
