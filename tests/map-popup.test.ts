@@ -58,8 +58,8 @@ test('the drawer shows a desk’s day live, is swiped away in two steps, and ope
   expect(await page.locator('.selection-ring').count()).toBe(0)
 
   await tapPlace(desk)
-  await drawer.press('Escape')
-  await drawer.waitFor({ state: 'detached' })
+  await drawer.getByRole('link', { name: 'Desk Booking' }).press('Enter')
+  await page.waitForURL('**/app/desks/fhq3/d-hq-3-2/book*')
 })
 
 test('a booker’s name that arrives after its popup has closed does not reach the pin', async () => {

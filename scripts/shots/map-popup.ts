@@ -7,6 +7,7 @@ const placeShot = (name: string, id: string): Shot => ({
   async show(page, { url, control }) {
     control.book('bo', 'd-hq-3-2', '2026-12-21T12:00:00Z', '2026-12-21T14:00:00Z')
     await page.goto(`${url}/app/location`, { waitUntil: 'networkidle' })
+    await page.locator('.auralo-map__desks .place--free').first().waitFor()
     // Brings the northern desks into view.
     await page.mouse.move(350, 420)
     await page.mouse.down()

@@ -5,6 +5,9 @@ const normalize = (name: string) => name.replace(/[\s\d]/g, '').toLowerCase()
 /** Compares names without case, white space and digits: "Kitchen 2" is similar to "KITCHEN". */
 export const similarStrings = (a: string, b: string) => Boolean(a && b) && normalize(a) === normalize(b)
 
+/** The heights at which the drawer rests. The middle one fits its content. */
+export type DrawerStop = 'compacted' | 'middle' | 'expanded'
+
 export type PopupSide = 'above' | 'below'
 
 /** A point in the upper 65 % of the view opens its popup below it. Both arguments are in screen pixels. */
