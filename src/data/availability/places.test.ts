@@ -197,7 +197,7 @@ test('work requests are enabled if the room that contains the user’s zone allo
 
 test('matches numeric ids with those from a URL, and keeps them numeric for requests', () => {
   useUserReservationsSubscription().subscribe()
-  stream.respond(stream.messages().at(-1)!, { desk: [{ ...booking(0, 1), id: 5, desk: { id: 17 } }] })
+  stream.respond(stream.messages().at(-1)!, { desk: [{ ...booking(0, 1), id: 5, organizer: '', desk: { id: 17 } }] })
   showDesks([{ id: 17, isBookable: true, events: [booking(0, 1, '5')] }])
   expect(useDesks().find('f3', '17')?.id).toBe(17)
   expect(Desk.find('f3', '17')?.events[0]?.reservedByCurrentUser).toBe(true)
