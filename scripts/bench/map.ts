@@ -1,4 +1,5 @@
 // Measures the floor map on a phone-sized screen. Ratios and counts are stable; absolute times vary by a third.
+import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { chromium, type Page } from 'playwright'
@@ -159,11 +160,13 @@ async function findLeaks() {
 
 async function weighDirectLink() {
   const { page, close } = await open(usualFloor, '/app/more/about')
-  const files: Promise<Buffer>[] = []
-  page.on('response', response => /\.(js|css)$/.test(response.url()) && files.push(response.body()))
+  const paths = new Set<string>()
+  page.on('request', request => paths.add(/assets\/.*\.(js|css)$/.exec(request.url())?.[0] ?? ''))
   await page.goto(`${server.url}/app/location`, { waitUntil: 'commit' })
   await page.locator('.auralo-map__desks .place--free').first().waitFor({ state: 'attached' })
-  const bytes = (await Promise.all(files)).reduce((sum, file) => sum + gzipSync(file).length, 0)
+  const bytes = [...paths]
+    .filter(Boolean)
+    .reduce((sum, path) => sum + gzipSync(readFileSync(join(built('web'), path))).length, 0)
   console.log(`Script and style until the first desk, by direct link: ${(bytes / 1024).toFixed(0)} KB gzipped`)
   await close()
 }
