@@ -10,6 +10,7 @@ import { viewports } from '../shot.ts'
 
 const NOW = '2026-12-21T09:00:00Z'
 const RUNS = 3
+const MAP_LINK = '#brandHeader [aria-label="Map"]'
 
 const built = (name: string) => join(import.meta.dirname, '../../dist', name)
 const server = await createDemoServer({ pages: { web: built('web'), phone: built('phone') } })
@@ -112,8 +113,9 @@ async function compareWithBareMap() {
 async function timeFirstDesk(floor: Floor, limit: string) {
   const duration = await repeat(RUNS, async () => {
     const { page, slowDown, close } = await open(floor, '/app/home')
+    await page.locator(MAP_LINK).waitFor()
     await slowDown()
-    return timeClick(page, 'a[href$="/app/location"]', '.auralo-map__desks .place--free').finally(close)
+    return timeClick(page, MAP_LINK, '.auralo-map__desks .place--free').finally(close)
   })
   report(`Home to the first of ${countDesks(floor.id)} desks, CPU / 4`, `${duration.toFixed(0)} ms`, limit)
 }
