@@ -1,4 +1,4 @@
-import type { Page } from 'playwright'
+import type { Page, Route } from 'playwright'
 import { expect, test } from 'vitest'
 import { axeViolations, PHONE, useBuilding } from './visit'
 
@@ -90,16 +90,19 @@ test('a locker action that fails or is declined never claims success', async () 
 })
 
 test('a lift call survives a refresh and arrives, and a lasting error is reported once', async () => {
+  building.control.card('card-lift', { refresh_time: 1 })
   const page = await openHome()
   await choose(page, 'From', '1')
   await choose(page, 'To', '5')
-  const respond = building.hold({ path: LIFT, method: 'PATCH' })
-  building.control.reply({ path: LIFT, method: 'GET', merge: { content: { callStatus: 'NONE' } } })
-  await passTime(page, 45)
+  // The call is held in the browser, so that refreshes still report no call.
+  const heldCall = new Promise<Route>(resolve => {
+    void page.route(`**${LIFT}`, route => (route.request().method() === 'PATCH' ? resolve(route) : route.continue()))
+  })
   await button(page, 'Call Lift').click()
-  await Promise.all([page.waitForResponse(`**${LIFT}`), page.clock.fastForward(20_000)])
+  const call = await heldCall
+  await (await page.waitForResponse(`**${LIFT}`)).finished()
   expect(await page.getByText('Awaiting Arrival').isVisible()).toBe(true)
-  respond()
+  await call.continue()
   await button(page, 'Call New Lift').click({ trial: true })
   await passTime(page, 6)
   await page.getByText('Lift A', { exact: true }).waitFor()
