@@ -3,6 +3,8 @@ import { ref, shallowRef } from 'vue'
 import type { Id } from '../../base/records/common'
 import type { Preferences } from '../../base/records/people'
 
+type NeighborhoodChoice = [buildingId: Id, floorId: Id, neighborhoods: Id[]]
+
 /** The user's preferences: what they share with coworkers, and which neighborhoods they chose to see. */
 export const usePreferences = defineStore('preferences', () => {
   const data = shallowRef<Readonly<Preferences>>({
@@ -14,21 +16,26 @@ export const usePreferences = defineStore('preferences', () => {
   })
   /** False until the first response. Saving before then would overwrite the server's values with defaults. */
   const loaded = ref(false)
-  const earlyChoices: [buildingId: Id, floorId: Id, neighborhoods: Id[]][] = []
+  /** Neighborhood choices that the server has not accepted yet. */
+  const unsavedChoices = shallowRef<readonly NeighborhoodChoice[]>([])
 
   function change(changes: Partial<Preferences>) {
     data.value = { ...data.value, ...changes }
   }
 
-  /** Neighborhood choices made before the first response are reapplied on top of it. */
+  /** Unsaved neighborhood choices are reapplied on top of the response. */
   function replace(reply: Partial<Preferences>) {
     change(reply)
     loaded.value = true
-    for (const choice of earlyChoices.splice(0)) setSelectedNeighborhood(...choice)
+    for (const choice of unsavedChoices.value) applyChoice(...choice)
   }
 
-  function setSelectedNeighborhood(buildingId: Id, floorId: Id, neighborhoods: Id[]) {
-    if (!loaded.value) earlyChoices.push([buildingId, floorId, neighborhoods])
+  function setSelectedNeighborhood(...choice: NeighborhoodChoice) {
+    unsavedChoices.value = [...unsavedChoices.value, choice]
+    applyChoice(...choice)
+  }
+
+  function applyChoice(...[buildingId, floorId, neighborhoods]: NeighborhoodChoice) {
     const { selectedNeighborhood } = data.value
     const floors = { ...selectedNeighborhood?.[buildingId], [floorId]: neighborhoods }
     change({ selectedNeighborhood: { ...selectedNeighborhood, [buildingId]: floors } })
@@ -37,6 +44,7 @@ export const usePreferences = defineStore('preferences', () => {
   return {
     data,
     loaded,
+    unsavedChoices,
     replace,
     change,
     setSelectedNeighborhood,

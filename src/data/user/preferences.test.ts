@@ -32,6 +32,21 @@ test('a stale response does not revert a saved change', async () => {
   expect(usePreferences().data.workspaceShared).toBe(false)
 })
 
+test('a neighborhood choice is laid over freshly fetched preferences, and not posted if the fetch fails', async () => {
+  const POST = `POST ${PATH}selectedNeighborhood`
+  const server = fakeServer({ [`GET ${PATH}`]: { workspaceShared: true }, [POST]: {} })
+  await getPreferences()
+  usePreferences().setSelectedNeighborhood('b1', 'f3', ['n1'])
+  server.replies[`GET ${PATH}`] = 502
+  await expect(saveNeighborhoodPreference()).rejects.toThrow()
+  expect(server.requests).not.toContain(POST)
+  server.replies[`GET ${PATH}`] = { workspaceShared: false, selectedNeighborhood: { b1: { f3: ['n9'] } } }
+  await saveNeighborhoodPreference()
+  expect(usePreferences().data).toMatchObject({ workspaceShared: false, selectedNeighborhood: { b1: { f3: ['n1'] } } })
+  await getPreferences()
+  expect(usePreferences().getSelectedNeighborhoods('b1', 'f3'), 'once saved, the server decides').toEqual(['n9'])
+})
+
 test('loads the preferences before saving, and runs saves in sequence', async () => {
   const bodies: unknown[] = []
   let response: object | undefined

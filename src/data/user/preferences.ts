@@ -1,7 +1,6 @@
 import { array, fallback, nullish, number, object, record, string } from 'valibot'
 import { flag, id, listOf, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
-import { createRequestGuard } from '../../base/request-guard'
 import type { Id } from '../../base/records/common'
 import type { Preferences } from '../../base/records/people'
 import { useUserInfo } from './user-info-store'
@@ -19,13 +18,14 @@ const preferences = object({
 const address = (userId: Id) => `/users/${encodeURIComponent(userId)}`
 const myPreferences = () => `${address(useUserInfo().encryptedUserId)}/preferences/`
 
-const beginRequest = createRequestGuard()
+/** Counts the accepted saves. A fetch that began before the last one is stale: its response would revert the change. */
+let saveCount = 0
 
 /** Fetches the preferences into the store. Fields that are null or missing keep their current value. */
 export async function getPreferences(): Promise<void> {
-  const isNewest = beginRequest()
+  const savesBefore = saveCount
   const reply = parseReply(preferences, await request('json', 'GET', myPreferences()))
-  if (!isNewest()) return
+  if (saveCount !== savesBefore) return
   const known = Object.entries(reply).filter(([, value]) => value !== null)
   usePreferences().replace({ workspaceShared: useUserInfo().oldWorkspaceShared, ...Object.fromEntries(known) })
 }
@@ -33,22 +33,37 @@ export async function getPreferences(): Promise<void> {
 let lastSave: Promise<unknown> = Promise.resolve()
 
 /** Saves run in sequence: each one posts all preferences, so it must include the previous save's changes. */
-function save(changes: Partial<Preferences>, part?: string): Promise<void> {
-  const thisSave = lastSave.catch(() => {}).then(() => send(changes, part))
+function enqueue(save: () => Promise<void>): Promise<void> {
+  const thisSave = lastSave.catch(() => {}).then(save)
   lastSave = thisSave
   return thisSave
 }
 
-/** Loads the preferences first if needed. The store is updated only after the server accepts the change. */
-async function send(changes: Partial<Preferences>, part = '') {
-  while (!usePreferences().loaded) await getPreferences()
-  // Ignores any fetch in flight, whose response would revert the change.
-  beginRequest()
-  await request('json', 'POST', myPreferences() + part, { body: { ...usePreferences().data, ...changes } })
-  usePreferences().change(changes)
+/** The store is updated only after the server accepts the change. */
+async function post(changes: Partial<Preferences>, part = '') {
+  const store = usePreferences()
+  const sentChoices = store.unsavedChoices.length
+  await request('json', 'POST', myPreferences() + part, { body: { ...store.data, ...changes } })
+  saveCount++
+  store.unsavedChoices = store.unsavedChoices.slice(sentChoices)
+  store.change(changes)
 }
-export const savePreferences = (changes: Partial<Preferences>) => save(changes)
-export const saveNeighborhoodPreference = () => save({}, 'selectedNeighborhood')
+
+export const savePreferences = (changes: Partial<Preferences>) =>
+  enqueue(async () => {
+    if (!usePreferences().loaded) await getPreferences()
+    await post(changes)
+  })
+
+/**
+ * Saves the choices made with `setSelectedNeighborhood`. Fetches first, so that changes from another device are not
+ * overwritten; if that fetch fails, it rejects without posting.
+ */
+export const saveNeighborhoodPreference = () =>
+  enqueue(async () => {
+    await getPreferences()
+    await post({}, 'selectedNeighborhood')
+  })
 
 /** Whether the given user lets others see where they sit. */
 export async function getWorkspaceShared(userId: Id): Promise<boolean> {

@@ -22,7 +22,8 @@ async function open(replies: Record<string, unknown>) {
   return { server, form }
 }
 
-test('reports a failed load and loads the preferences on retry', async () => {
+test('does not offer older values when the load fails, and loads the preferences on retry', async () => {
+  usePreferences().replace({ workspaceShared: true })
   const { server, form } = await open({ [READ]: 503 })
   expect([form.loaded.value, form.hasFailed.value]).toEqual([false, true])
   server.replies[READ] = onServer

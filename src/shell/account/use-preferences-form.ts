@@ -36,12 +36,16 @@ export function usePreferencesForm() {
   }
 
   const loading = ref(false)
+  const loaded = ref(false)
   const hasFailed = ref(false)
   async function load() {
     loading.value = true
-    await getPreferences().catch(() => {})
+    loaded.value = await getPreferences().then(
+      () => true,
+      () => false,
+    )
     loading.value = false
-    hasFailed.value = !preferences.loaded
+    hasFailed.value = !loaded.value
   }
   watch(
     () => useUserInfo().encryptedUserId,
@@ -69,8 +73,8 @@ export function usePreferencesForm() {
     shown: computed(() => ({ ...stored.value, ...changes.value })),
     hasBeenEdited: computed(() => Object.keys(changes.value).length > 0),
     change,
-    /** Editing has to wait for this; otherwise a save could overwrite the stored preferences with defaults. */
-    loaded: computed(() => preferences.loaded),
+    /** Whether this form's own fetch succeeded. An earlier save could overwrite changes made on another device. */
+    loaded,
     loading,
     hasFailed,
     load,
