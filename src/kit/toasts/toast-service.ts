@@ -38,6 +38,7 @@ export interface ToastConfig {
   /** The toast's element id, and its name in analytics. */
   id: string
   title?: string
+  /** Rendered as sanitized markup. Fill placeholders with `tEscaped`, and pass other outside text to `escapeHtml`. */
   description?: string
   icon?: ToastIcon
   buttons?: readonly ToastButton[]
@@ -72,10 +73,10 @@ export const toastLimits = { title: 55, description: 150 }
 
 const collapse = (text = '') => text.trim().replace(/\s+/g, ' ')
 
-/** Truncates the text with an ellipsis, without splitting a surrogate pair. */
+/** Truncates the text with an ellipsis, without splitting a surrogate pair or an HTML entity. */
 function shorten(text: string | undefined, limit: number) {
   const whole = collapse(text)
-  return whole.length > limit ? `${whole.slice(0, limit - 1).replace(/[\uD800-\uDBFF]?\s*$/, '')}…` : whole
+  return whole.length > limit ? `${whole.slice(0, limit - 1).replace(/([\uD800-\uDBFF]|&#?\w{0,4})?\s*$/, '')}…` : whole
 }
 
 function toToast({ icon, buttons = [], duration = 6000, style, ...config }: ToastConfig): Toast {
