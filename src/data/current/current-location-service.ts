@@ -163,7 +163,7 @@ export class CurrentLocationService {
       this.#notifyMap()
       return reply
     } catch (error) {
-      void useCurrentFeatures().refetch()
+      void useCurrentFeatures().fetch()
       trackHttpError('Location Change Error', error)
       throw new LocationChangeError(transformHttpError(error), statusOf(error))
     } finally {

@@ -3,13 +3,18 @@ import { ref, shallowRef } from 'vue'
 import { usePhone } from '../../base/phone'
 import { Poller } from '../../base/poller'
 import { createRequestGuard } from '../../base/request-guard'
-import type { CurrentFeatures } from '../../base/records/features'
+import type { CurrentFeatures, FeatureName } from '../../base/records/features'
 import { RequestStatus } from '../../base/request-status'
 import { fetchCurrentFeatures } from './current-features-api'
 
 const PERIOD = 60000
 /** No screen opens before the first successful response, so polling is faster until then. */
 const FIRST_PERIOD = 2000
+
+/** These features take something away, so a failed request must not switch them off. */
+const RESTRICTIONS: readonly string[] = ['hideMap', 'hideNavigation', 'disableInviteCoworkers'] satisfies FeatureName[]
+const onlyRestrictions = (features: CurrentFeatures): CurrentFeatures =>
+  Object.fromEntries(Object.entries(features).filter(([name]) => RESTRICTIONS.includes(name)))
 
 /** The features available to the user at their current location. */
 export const useCurrentFeatures = defineStore('currentFeatures', () => {
@@ -19,6 +24,8 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
   const known = ref(false)
   const polling = ref(false)
   let inFlight: Promise<void> | null = null
+  /** Whether `features` came from a response for the user's present location. */
+  let isCurrent = false
   const beginRequest = createRequestGuard()
 
   const replace = (reply: CurrentFeatures) => (features.value = reply)
@@ -26,9 +33,10 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
   /** Never rejects. Concurrent callers share the request in flight. */
   const fetch = (): Promise<void> => (inFlight ??= sendRequest())
 
-  /** Starts a new request and ignores the one in flight, which may be for the place that the user just left. */
+  /** Call this after a move. Ignores the request in flight, which may be for the place that the user just left. */
   function refetch(): Promise<void> {
     inFlight = null
+    isCurrent = false
     return fetch()
   }
 
@@ -38,9 +46,9 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
     const reply = await fetchCurrentFeatures().catch(() => null)
     if (!isNewest()) return
     inFlight = null
-    replace(reply ?? {})
-    status.value = reply ? RequestStatus.RESPONDED : RequestStatus.UNINITIALIZED
-    if (reply) known.value = true
+    if (reply) isCurrent = known.value = true
+    replace(reply ?? (isCurrent ? features.value : onlyRestrictions(features.value)))
+    status.value = isCurrent ? RequestStatus.RESPONDED : RequestStatus.UNINITIALIZED
     const privacy = reply?.enablePrivacyScreen?.portfolio
     if (typeof privacy === 'boolean') usePhone().setPrivacyScreen(privacy)
   }
@@ -60,6 +68,7 @@ export const useCurrentFeatures = defineStore('currentFeatures', () => {
     // Ignores the response of any request in flight.
     inFlight = null
     beginRequest()
+    isCurrent = false
     replace({})
     status.value = RequestStatus.UNINITIALIZED
   }

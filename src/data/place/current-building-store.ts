@@ -48,13 +48,14 @@ export const useCurrentBuilding = defineStore('currentBuilding', () => {
   /** Unknown fields are kept; missing fields get their defaults. */
   const replace = (record: Partial<BuildingRecord> = {}) => (data.value = { ...unknownBuilding, ...record })
 
-  /** Never rejects: if the request fails, the store is reset to the defaults. */
+  /** Never rejects: a failed request keeps the data of the same building, and otherwise resets it to the defaults. */
   const fetch = (buildingId: Id): Promise<void> => (lastFetch = load(buildingId))
 
   async function load(buildingId: Id) {
     const isNewest = beginRequest()
     const record = await buildingApi.fetch(buildingId).catch(() => null)
     if (!isNewest()) return
+    if (!record && String(buildingId) === String(data.value.id)) return
     replace(record ?? {})
     status.value = record ? RequestStatus.RESPONDED : RequestStatus.UNINITIALIZED
   }

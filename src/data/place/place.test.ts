@@ -93,7 +93,7 @@ test('an empty building id resets to the defaults without sending a request', as
   expect(server.requests).toEqual(['GET /building/b-hq/'])
 })
 
-test('normalizes malformed features and clears them when the request fails', async () => {
+test('normalizes malformed features', async () => {
   const features = useCurrentFeatures()
   server.replies['GET /current_features/'] = {
     desks: { building: 1, location: 'maybe' },
@@ -104,7 +104,26 @@ test('normalizes malformed features and clears them when the request fails', asy
   expect(server.requests).toHaveLength(1)
   expect(features).toMatchObject({ known: true, features: { desks: { building: true, location: false }, rooms: {} } })
   expect(hasCoworkersAccess(), 'also requires organization access').toBe(false)
-  delete server.replies['GET /current_features/']
+})
+
+test('a failed poll keeps the features; after a move it keeps only the restrictions', async () => {
+  const features = useCurrentFeatures()
+  const hideMap = { building: true }
+  server.replies['GET /current_features/'] = { desks: { building: true }, hideMap }
   await features.fetch()
-  expect(features).toMatchObject({ status: 'uninitialized', features: {} })
+  server.replies['GET /current_features/'] = 502
+  await features.fetch()
+  expect(features.features).toEqual({ desks: { building: true }, hideMap })
+  await features.refetch()
+  expect(features.features).toEqual({ hideMap })
+})
+
+test('a failed poll keeps the settings of the same building only', async () => {
+  const building = useCurrentBuilding()
+  await building.fetch('b-hq')
+  server.replies['GET /building/b-hq/'] = server.replies['GET /building/b-works/'] = 502
+  await building.fetch('b-hq')
+  expect(building).toMatchObject({ loaded: true, data: { fullname: 'Birch House' } })
+  await building.fetch('b-works')
+  expect(building).toMatchObject({ loaded: false, data: { fullname: '' } })
 })

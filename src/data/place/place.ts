@@ -7,6 +7,13 @@ import { buildingApi } from './building-api'
 import { useCurrentBuilding } from './current-building-store'
 import { useWhereami } from './whereami-store'
 
+declare module '../../base/events' {
+  interface Events {
+    /** The server has accepted a change of building. */
+    'currentBuilding.changed': undefined
+  }
+}
+
 /** Loads the settings of the building that whereami reports, and refetches the features when the building changes. */
 export function followPlace() {
   on('whereami.answered', ({ lastBuildingId }) => void useCurrentBuilding().fetch(lastBuildingId))
@@ -27,6 +34,7 @@ export function trackBuildingChanged({ fromBuilding = '', toBuilding }: { fromBu
 export async function setCurrentBuilding(buildingId: Id): Promise<void> {
   const fromBuilding = useCurrentBuilding().data.id
   await buildingApi.set(buildingId)
+  emit('currentBuilding.changed')
   trackBuildingChanged({ fromBuilding, toBuilding: buildingId })
   void useCurrentFeatures().refetch()
   const whereami = useWhereami()
