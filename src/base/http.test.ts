@@ -46,6 +46,25 @@ test('calls the global failure handler for host-style requests only', async () =
   expect(http.onError).toHaveBeenCalledOnce()
 })
 
+const page = '\n<!DOCTYPE html><html><body>Please sign in</body></html>'
+test.each([
+  { policy: 'json', body: page, redirected: false, options: {}, fails: true },
+  { policy: 'json', body: '<!-- gateway --> <HTML lang="en">', redirected: false, options: {}, fails: true },
+  { policy: 'host', body: page, redirected: false, options: { json: true }, fails: true },
+  { policy: 'form', body: page, redirected: true, options: {}, fails: true },
+  { policy: 'host', body: page, redirected: false, options: {}, fails: false },
+  { policy: 'host', body: page, redirected: true, options: { allowHtml: true }, fails: false },
+  { policy: 'json', body: '<p>OK</p>', redirected: true, options: {}, fails: false },
+  { policy: 'json', body: '', redirected: false, options: {}, fails: false },
+] as const)(
+  'a 200 response fails only if it is a gateway page: %o',
+  async ({ policy, body, redirected, options, fails }) => {
+    send.mockResolvedValue(Object.defineProperty(new Response(body), 'redirected', { value: redirected }))
+    const outcome = await request(policy, 'POST', '/invite/', options).catch((error: unknown) => error)
+    expect(outcome instanceof HttpError).toBe(fails)
+  },
+)
+
 test('times out GET and host-style requests after 25 seconds, but not other writes', async () => {
   vi.useFakeTimers()
   send.mockImplementation(

@@ -11,10 +11,11 @@ export type Policy = 'host' | 'json' | 'form'
 
 export class HttpError extends Error {
   constructor(
-    /** 0 when there was no response. */
+    /** 0 when the server did not respond. */
     readonly status: number,
     readonly url: string,
     readonly body?: unknown,
+    readonly statusText = '',
   ) {
     // Redacted because the message ends up in logs.
     super(status ? `${status} ${redactUrl(url)}` : `No answer from ${redactUrl(url)}`)
@@ -31,6 +32,8 @@ interface RequestOptions {
    */
   timeout?: number
   signal?: AbortSignal
+  /** The endpoint may redirect to an HTML page when it succeeds, as logout does. */
+  allowHtml?: boolean
 }
 
 /** The HTTP status of an error. 0 if there was no response or the error is not an `HttpError`. */
@@ -52,6 +55,11 @@ export const http: Http = { server: '', token: () => '', headers: {} }
 
 const LOAD_TIMEOUT = 25000
 
+/** Tests the body, not the Content-Type: some servers label every response as HTML. */
+export const isHtmlDocument = (body: unknown) =>
+  typeof body === 'string' &&
+  /^\s*(<\?xml[^>]*>\s*)?(<!--(?:(?!-->).)*-->\s*)*<(!doctype html|html|head|body)[\s>]/is.test(body)
+
 export async function request<T>(
   policy: Policy,
   method: 'GET' | 'POST' | 'PATCH',
@@ -67,7 +75,8 @@ export async function request<T>(
   if (options.signal?.aborted) cancel()
   options.signal?.addEventListener('abort', cancel)
   const token = http.token()
-  const sent = encode(options.json ? 'json' : policy, options.body)
+  const encoding = options.json ? 'json' : policy
+  const sent = encode(encoding, options.body)
   try {
     if (host) http.onRequest?.()
     const reply = await fetch(url, {
@@ -84,7 +93,10 @@ export async function request<T>(
       ...(sent.body === undefined ? {} : { body: sent.body }),
     })
     const body = parse(await reply.text())
-    if (!reply.ok) throw new HttpError(reply.status, url, body)
+    if (!reply.ok) throw new HttpError(reply.status, url, body, reply.statusText)
+    // A gateway or a captive portal responded with its own page, so the request never reached the server.
+    const isIntercepted = !options.allowHtml && (reply.redirected || encoding === 'json') && isHtmlDocument(body)
+    if (isIntercepted) throw new HttpError(0, url)
     if (host) http.onResponse?.(reply)
     return body as T
   } catch (thrown) {

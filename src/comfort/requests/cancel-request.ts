@@ -15,7 +15,7 @@ export async function cancelRequest(statusAPIPoller: StatusAPIPoller): Promise<b
   const location = statusAPIPoller.getLocationInfo()
   if (!location.zoneIsValid) return false
   try {
-    const reply = (await postToZone(location, 'cancel')) as { status?: unknown } | undefined
+    const reply = await postToZone(location, 'cancel')
     const isStillThere = statusAPIPoller.getLocationInfo().zoneID === location.zoneID
     if (reply?.status && isStillThere) statusAPIPoller.processStatusResponse(reply)
     else void statusAPIPoller.checkStatus()

@@ -1,5 +1,5 @@
-import { fallback, looseObject, number, string } from 'valibot'
-import { id, listOf, parsePartialReply } from '../../base/parse-reply'
+import { array, fallback, looseObject, number, string, unknown } from 'valibot'
+import { id, listOf, parsePartialReply, parseReply } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { HomeCard } from '../../base/records/cards'
 import type { Id } from '../../base/records/common'
@@ -19,7 +19,8 @@ const address = ({ id, endpoint }: SdkCardRef) =>
 
 export const cardsApi = {
   async fetchHtmlCards(): Promise<readonly HomeCard[]> {
-    return parsePartialReply<HomeCard[]>(listOf(card), await request('json', 'GET', '/v1/me/cards/'))
+    const list = parseReply(array(unknown()), await request('json', 'GET', '/v1/me/cards/'))
+    return parsePartialReply<HomeCard[]>(listOf(card), list)
   },
   async fetchIds(): Promise<readonly SdkCardRef[]> {
     return parsePartialReply<{ cards: SdkCardRef[] }>(cardIds, await request('json', 'GET', '/v1/cards?ids_only=true'))

@@ -49,13 +49,30 @@ test('polls every minute, and every ten seconds while a comfort request is pendi
   expect(takeRequestCount(), 'fast polling ends while the server keeps failing').toBeLessThan(22)
 })
 
-test('keeps polling after a response that is not a status', async () => {
+test('treats a body that is not a status as a failure', async () => {
   server.replies[PATH] = 'Please accept our terms'
   await poller.checkStatus()
-  server.replies[PATH] = statusIn('za-1')
-  await seconds(60)
-  expect(poller.getLocationInfo().zoneID).toBe('za-1')
+  expect(emitted).toEqual(['AppLoadError'])
 })
+
+test('another zone of the same name counts as a move', () => {
+  const air = statusIn('za-1')
+  poller.processStatusResponse(air)
+  emitted.length = 0
+  poller.processStatusResponse({ ...air, mode: 'light', location: { ...air.location, zone_id: 'zl-1' } })
+  expect(emitted).toEqual(['updated', 'userMoved'])
+})
+
+test.each(['statusAPIPoller.clearLocation', 'currentBuilding.changed'] as const)(
+  '%s makes a poll stale',
+  async event => {
+    poller.processStatusResponse(statusIn('za-2'))
+    const late = poller.checkStatus()
+    emit(event)
+    await late
+    expect(poller.getLocationInfo().zoneID).not.toBe('za-1')
+  },
+)
 
 test('ignores a stale response to a poll sent before the zone changed', async () => {
   await poller.checkStatus()

@@ -44,6 +44,9 @@ const PENDING_RUN = 180_000
 
 const PATH = '/building/_current/'
 
+/** A change of any of these is a move. The name is not enough: an air zone and a light zone may share one. */
+const PLACE_MEMBERS = ['zoneID', 'mode', 'zoneName', 'floorName', 'building', 'coordinates'] as const
+
 type WorkRequestConfig = { zoneID?: Id } & Partial<NonNullable<StatusReply['work_order']>>
 
 /** Polls the user's zone and its comfort status, and emits events when they change. */
@@ -62,7 +65,15 @@ export class StatusAPIPoller {
 
   constructor() {
     on('statusAPIPoller.checkStatus', () => void this.checkStatus())
-    on('statusAPIPoller.clearLocation', () => (this.#location.value = { zoneIsValid: false }))
+    // After either event, a poll in flight would put the user back into the old building.
+    on('statusAPIPoller.clearLocation', () => {
+      this.#beginRequest()
+      this.#location.value = { zoneIsValid: false }
+    })
+    on('currentBuilding.changed', () => {
+      this.#beginRequest()
+      if (this.#location.value.zoneIsValid === undefined) void this.checkStatus()
+    })
     // A zone can appear later: the user chose one on another device, or the server was still starting up.
     on('whereami.answered', () => {
       if (this.#location.value.zoneIsValid === false && useWhereami().lastZoneId) void this.checkStatus()
@@ -89,7 +100,7 @@ export class StatusAPIPoller {
       const reply = await request('host', 'GET', PATH)
       if (!isNewest()) return
       this.#apply(reply)
-      // Schedules another poll even if the body was not a status, such as a gateway's HTML page.
+      // Schedules another poll even if the body was empty.
       if (!this.#poller.running) this.#poller.postpone()
     } catch (error) {
       const status = statusOf(error)
@@ -110,7 +121,7 @@ export class StatusAPIPoller {
     }
   }
 
-  /** Applies the response to a vote or a location change. Any poll in flight becomes stale. */
+  /** Applies the response to a vote or a move, and makes any poll in flight stale. Throws if it is not a status. */
   processStatusResponse(reply: unknown) {
     this.#beginRequest()
     this.#apply(reply)
@@ -158,8 +169,7 @@ export class StatusAPIPoller {
     const changed = (member: keyof KnownLocation) => !deepEqual(from[member], to[member])
     this.#location.value = to
     emit('LocationInfo.updated', to)
-    if (changed('zoneName') || changed('floorName') || changed('building') || changed('coordinates'))
-      emit('LocationInfo.userMoved', { from, to })
+    if (PLACE_MEMBERS.some(changed)) emit('LocationInfo.userMoved', { from, to })
     else if (from.otherModeZones && changed('otherModeZones')) emit('LocationInfo.otherModeZonesChanged')
   }
 }

@@ -23,11 +23,6 @@ const statusSchema = looseObject({
   announcements: fallback(optional(looseObject({ error: announcements, warning: announcements })), undefined),
 })
 
-/** Returns undefined if the body is not a status, such as an empty body or a gateway's HTML page. */
-export function parseStatusResponse(reply: unknown): StatusResponse | undefined {
-  try {
-    return parsePartialReply<StatusResponse>(statusSchema, reply)
-  } catch {
-    return undefined
-  }
-}
+/** Returns undefined for an empty body. Throws for any other body that is not a status, such as a gateway's page. */
+export const parseStatusResponse = (body: unknown): StatusResponse | undefined =>
+  body ? parsePartialReply<StatusResponse>(statusSchema, body) : undefined

@@ -1,7 +1,7 @@
 import { string } from 'valibot'
 import { generateAuraloAppDeepLink } from '../../base/app-links'
 import { parseReply } from '../../base/parse-reply'
-import { request } from '../../base/http'
+import { isHtmlDocument, request } from '../../base/http'
 import { usePhone } from '../../base/phone'
 import { settings } from '../../base/settings'
 import { isSpecialAgent } from '../special-agent'
@@ -26,6 +26,7 @@ export const shouldShowAppPrompt = () =>
 export async function fetchAppLink(): Promise<string | undefined> {
   try {
     const code = parseReply(string(), await request('host', 'GET', '/getAuthLink'))
+    if (isHtmlDocument(code)) throw new Error('The response is a page, not a sign-in code')
     return generateAuraloAppDeepLink(`/authenticate/${encodeURIComponent(code)}/`)
   } catch {
     return undefined
