@@ -10,11 +10,12 @@ import { SignInBrowser } from './session/sign-in/sign-in-browser'
 
 /** Startup of the phone build: sets up sign-in and deep links, then fetches the user once the plugins are ready. */
 export async function startOnPhone(phone: Phone, { router, AppService, UserService, InitService }: ServiceRegistry) {
-  const browser = new SignInBrowser(phone, () => {
+  function enterApp() {
     const { name, params, options } = DEFAULT_ROUTE
     if (router.includes('splash')) void router.go(name, params, options)
     emit('AuthenticateSuccess')
-  })
+  }
+  const browser = new SignInBrowser(phone, enterApp, () => UserService.updateInfo(true))
   AppService.browser = browser
   listenForLinks(phone, AppService, router)
   listenForOutsideLinks(AppService)

@@ -1,10 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { installPhone, type Phone } from '../../base/phone'
-import { installInAppBrowser, openOutside, outsideAddress } from './open-outside'
+import { openOutside, outsideAddress } from './open-outside'
 
 const openInSystemBrowser = vi.fn()
-const inAppBrowser = vi.fn()
-installInAppBrowser(inAppBrowser)
 afterEach(() => vi.clearAllMocks())
 
 test.each([
@@ -21,15 +19,15 @@ test.each([
   installPhone({ isMobileApp: true, openInSystemBrowser } as unknown as Phone)
   expect(outsideAddress(address)).toBeUndefined()
   openOutside(address)
-  expect([openInSystemBrowser, inAppBrowser].flatMap(({ mock }) => mock.calls)).toEqual([])
+  expect(openInSystemBrowser).not.toHaveBeenCalled()
 })
 
 test.each([
-  { isMobileApp: true, address: 'https://help.test/a?b=c', app: true },
-  { isMobileApp: true, address: 'tel:+1555', app: false },
-  { isMobileApp: false, address: 'https://help.test/a?b=c', app: false },
-])('$address opens in the right place (phone: $isMobileApp)', ({ isMobileApp, address, app }) => {
+  { isMobileApp: true, address: 'https://help.test/a?b=c' },
+  { isMobileApp: true, address: 'tel:+1555' },
+  { isMobileApp: false, address: 'https://help.test/a?b=c' },
+])('$address opens unchanged in the system browser (phone: $isMobileApp)', ({ isMobileApp, address }) => {
   installPhone({ isMobileApp, openInSystemBrowser } as unknown as Phone)
   openOutside(address)
-  expect((app ? inAppBrowser : openInSystemBrowser).mock.calls).toEqual([[address]])
+  expect(openInSystemBrowser.mock.calls).toEqual([[address]])
 })

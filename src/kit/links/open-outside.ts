@@ -16,20 +16,12 @@ export function outsideAddress(address: string): URL | undefined {
   }
 }
 
-let openInAppBrowser: ((address: string) => void) | undefined
-
-/** Registers the function that opens web pages in the phone's in-app browser. */
-export function installInAppBrowser(open: (address: string) => void) {
-  openInAppBrowser = open
-}
-
-/** Opens an external web page, or the system's handler for a link such as `mailto:` or `tel:`. */
+/** Opens a web page in the system browser (a new tab on the web), or the system's handler for a link such as `mailto:` or `tel:`. */
 export function openOutside(address: string) {
   const url = outsideAddress(address)
   if (!url) return
   const phone = usePhone()
-  if (isPage(url) && phone.isMobileApp && openInAppBrowser) openInAppBrowser(url.href)
-  else if (isPage(url) || phone.isMobileApp) phone.openInSystemBrowser(url.href)
+  if (isPage(url) || phone.isMobileApp) phone.openInSystemBrowser(url.href)
   // Opening a `mailto:` or `tel:` link in a new window would leave an empty tab behind.
   else location.assign(url.href)
 }

@@ -11,10 +11,10 @@ export const browserPhone: Phone = {
   alert: message => Promise.resolve(window.alert(message)),
   confirm: message => Promise.resolve(window.confirm(message)),
   exitApp: () => window.close(),
-  openInSystemBrowser: url => void window.open(url, '_blank', 'noopener'),
+  openInSystemBrowser: url => void window.open(url, '_blank', 'noopener,noreferrer'),
   launchApp: () => Promise.resolve(false),
   openInAppBrowser(url) {
-    window.open(url, '_blank', 'noopener')
+    window.open(url, '_blank', 'noopener,noreferrer')
     return { show: () => {}, close: () => {}, go: () => {}, setGlobals: () => {} }
   },
   safariView: { isAvailable: () => Promise.resolve(false), show: noPlugin, hide: () => {} },

@@ -93,7 +93,7 @@ export class AppService {
     const { name, params } = this.router.current
     await this.router.go('splash')
     try {
-      await request('host', 'GET', address)
+      await request('host', 'GET', address, { allowHtml: true })
       if (address.includes('problem=')) tabStorage.set(NEXT_LOGIN, `${address.replace('/logout/', '/login/')}#welcome`)
       emit('InitService.reset')
     } catch (error) {

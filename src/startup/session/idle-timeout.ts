@@ -84,7 +84,7 @@ export class IdleTimeout {
    */
   async sendPendingLogout(): Promise<boolean> {
     if (!tabStorage.get(PENDING_LOGOUT)) return false
-    await request('host', 'GET', '/logout/').catch((error: unknown) => {
+    await request('host', 'GET', '/logout/', { allowHtml: true }).catch((error: unknown) => {
       // A 403 means that the session has already ended on the server.
       if (statusOf(error) !== 403) throw error
     })

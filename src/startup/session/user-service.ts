@@ -59,8 +59,9 @@ export class UserService {
   #unsupported = false
   #retry: number | undefined
   #keyRefreshDelay = 0
+  #keyRefreshedAt = -Infinity
   readonly #keyRefresh = new Poller(
-    () => Promise.resolve(this.updateInfo()),
+    () => Promise.resolve(this.#refreshKey()),
     () => this.#keyRefreshDelay,
   )
   /** All tabs share the session, and a different user may sign in from another tab. */
@@ -137,7 +138,8 @@ export class UserService {
     this.hasResponse.value = true
     // After a failure the phone shows an error screen; callbacks run only after its "Try Again" forces a request.
     const isSettled = this.#outcome === 'fulfilled' || (this.#outcome === 'rejected' && this.deps.phone.isMobileApp)
-    if (isSettled) return this.#resetIfUserChanged(identityOf(reply))
+    this.#resetIfUserChanged(identityOf(reply))
+    if (isSettled) return
     this.#outcome = 'fulfilled'
     this.#record = reply
     this.#otherTabs.postMessage(identityOf(reply))
@@ -176,11 +178,18 @@ export class UserService {
     for (const { failure } of [...this.#registered, ...this.#waiting.splice(0)]) failure()
   }
 
-  /** Refetches the user a minute before the hosted search key expires, but at most once a minute. */
+  #refreshKey() {
+    this.#keyRefreshedAt = Date.now()
+    this.#keyRefreshDelay = MINUTE
+    this.updateInfo()
+  }
+
+  /** Refetches the user a minute before the hosted search key expires, and an expired key at most once a minute. */
   #scheduleKeyRefresh(end: number | undefined) {
     this.#keyRefresh.stop()
     if (!end) return
-    this.#keyRefreshDelay = Math.max(end * 1000 - MINUTE - Date.now(), MINUTE)
+    const earliest = this.#keyRefreshedAt + MINUTE
+    this.#keyRefreshDelay = Math.max(0, Math.max(end * 1000 - MINUTE, earliest) - Date.now())
     this.#keyRefresh.postpone()
   }
 }

@@ -1,11 +1,9 @@
-import { installInAppBrowser } from '../../../kit/links/open-outside'
 import type { AppService } from '../app-service'
 
 const OUTSIDE = 'a.js-external-link, a[href^="tel:"], a[href^="mailto:"], a[target="_blank"]'
 
 /** Intercepts clicks on external links on the phone, so that the app's web view never navigates away. */
 export function listenForOutsideLinks(appService: AppService) {
-  installInAppBrowser(address => void appService.openInAppBrowser(address))
   document.addEventListener('click', event => {
     const link = event.target instanceof Element ? event.target.closest<HTMLAnchorElement>(OUTSIDE) : null
     if (!link || event.defaultPrevented) return

@@ -39,6 +39,7 @@ test.each([
   ['auralo://x/page', undefined],
   // Rejected: opened as pages, these would replace the user's session with another one.
   ['https://hq.birch.test/authenticate/?token=t1&email=a@b.c', undefined],
+  ['auralo://hq.birch.test/%61uthenticate/a1/?scheme=http', undefined],
   ['https://hq.birch.test//authenticate/a1/', undefined],
 ])('classifies %s', (url, link) => {
   expect(sortLink(url, 'birch.test')).toEqual(link)

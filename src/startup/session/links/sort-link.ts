@@ -35,7 +35,9 @@ export function sortLink(link: string, serviceDomain: string): Link | undefined 
   if (!page) return undefined
   const namesServer = !isOwnScheme || scheme !== undefined
 
-  if (/^\/+authenticate(\/|$)/.test(page.pathname)) {
+  // The server decodes the path before routing it. Escapes are decoded singly, so that a malformed one hides nothing.
+  const decodedPath = new URL(page.origin + page.pathname.replace(/%[\da-f]{2}/gi, decode)).pathname
+  if (/^\/+authenticate(\/|$)/.test(decodedPath)) {
     const code = /^\/authenticate\/([^/]+)\/$/.exec(page.pathname)?.[1]
     // Any other authentication URL is rejected: opened as a page, it could replace the user's session.
     if (!code) return undefined

@@ -36,7 +36,11 @@ export const isRootPage = (address: string, server: string) =>
 export const isOnDomain = (address: string, domain: string) =>
   domain !== '' && /^https:/i.test(address) && Boolean(pageAt(address)?.hostname.endsWith(`.${domain}`))
 
-/** Whether the page is on one of our own servers. Such pages are shown without a browser toolbar. */
+export const isOwnServer = (address: string, server: string, facts: SignInFacts) =>
+  [server, facts.initialServer, facts.managedServer].some(own => own && isOn(address, own)) ||
+  isOnDomain(address, facts.serviceDomain)
+
+/** Whether the page is part of the app, and is therefore shown without a browser toolbar. */
 export function isLocal(address: string, server: string, { initialServer, serviceDomain }: SignInFacts) {
   if (address.includes('showAuraloBrowserToolbar')) return false
   if (isOn(address, server) || isOn(address, initialServer)) return true

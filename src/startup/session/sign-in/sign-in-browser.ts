@@ -26,6 +26,7 @@ export class SignInBrowser {
   constructor(
     private readonly phone: Phone,
     private readonly signedIn: () => void,
+    private readonly checkSession: () => void,
   ) {}
 
   get isSignedIn() {
@@ -85,6 +86,7 @@ export class SignInBrowser {
     openAppLink: ({ url }) => globalThis.handleOpenURL?.(url),
     restartApp: () => this.phone.intune.restart(),
     enter: () => this.signedIn(),
+    checkSession: () => this.checkSession(),
     fail: ({ code, url }) =>
       emit('AppLoadError', {
         'Error Message': 'Unhandled In App Browser load error',
@@ -122,7 +124,9 @@ export class SignInBrowser {
   async #authenticate(url: string, isNative: boolean) {
     const { nativeRequest } = this.phone
     const response =
-      isNative && nativeRequest ? nativeRequest(url) : request('host', 'GET', url.slice(http.server.length))
+      isNative && nativeRequest
+        ? nativeRequest(url)
+        : request('host', 'GET', url.slice(http.server.length), { allowHtml: true })
     // On failure the flow opens the same URL in the in-app browser, where the server explains the error.
     const reply = await response.catch(() => undefined)
     this.dispatch({ type: 'authResponse', url, reply, isNative: isNative && nativeRequest !== undefined })

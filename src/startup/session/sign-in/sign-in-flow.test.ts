@@ -157,10 +157,16 @@ test('closing the browser restarts sign-in only if the user is not signed in', (
   const help: SignInEvent = { type: 'open', url: 'https://help.test/' }
   const [, [opened]] = step(state, help, facts)
   expect(opened).toMatchObject({ options: expect.stringContaining('closebuttoncaption=Back to Auralo') as string })
-  expect(runEvents([help, { type: 'browserClosed' }], { state }).last).toEqual([])
-  expect(runEvents([help, load(`${SERVER}/`)], { state }).last).toEqual(['closeBrowser'])
+  expect(runEvents([help, { type: 'browserClosed' }], { state }).last).toEqual(['checkSession'])
+  expect(runEvents([help, load(`${SERVER}/`)], { state }).last).toEqual(['closeBrowser', 'checkSession'])
   expect(runEvents([{ type: 'startOver' }], { state }).last).toEqual([])
   expect(runEvents([refused, { type: 'browserClosed' }]).last).toEqual([`openBrowser ${welcome}`])
+})
+
+test('closing a login page that a link opened returns a signed-in user to the app', () => {
+  const events: SignInEvent[] = [{ type: 'open', url: '/login/' }, { type: 'browserClosed' }]
+  const { last, state } = runEvents(events, { state: { ...start, isSignedIn: true } })
+  expect([last, state.inLoginFlow]).toEqual([['checkSession'], false])
 })
 
 const link = `${SERVER}/authenticate/a1/`
@@ -202,7 +208,7 @@ test.each<[string, SignInEvent[], string[]]>([
   [
     'opens the URL of a redirect response',
     [...linked, response('redirect', false, 'https://idp.test/')],
-    ['openBrowser https://idp.test/?client=iOS&appVersion=2.202'],
+    ['openBrowser https://idp.test/'],
   ],
   [
     'opens a redirect to a path on the current server',

@@ -4,6 +4,7 @@ import {
   isLocal,
   isLoginPage,
   isOnDomain,
+  isOwnServer,
   isRootPage,
   hasClientParams,
   newServerOf,
@@ -71,7 +72,9 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
       hideSafari()
       return run({ do: 'later', after: 500, event: { type: 'open', url: address } })
     }
-    const url = withClient(address.startsWith('/') ? state.server + address : address, facts)
+    const page = address.startsWith('/') ? state.server + address : address
+    // Extra parameters would break a third party's signed link.
+    const url = isOwnServer(page, state.server, facts) ? withClient(page, facts) : page
     if (isLoginPage(url, state.server)) state.inLoginFlow = true
     if (!state.browser) return openBrowser(url)
     state.browser = { ...state.browser, isOurs: state.browser.isOurs && local(url) }
@@ -85,11 +88,16 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
     open(WELCOME)
   }
 
-  function fail(url?: string, code?: number) {
-    closeBrowser()
+  function abandonSignIn() {
+    if (state.isSignedIn) state.inLoginFlow = false
     state.pending = undefined
     state.restarts = 0
     if (state.provenServer !== undefined) useServer(state.provenServer)
+  }
+
+  function fail(url?: string, code?: number) {
+    closeBrowser()
+    abandonSignIn()
     run({ do: 'fail', ...(url === undefined ? {} : { url }), ...(code === undefined ? {} : { code }) })
   }
 
@@ -159,7 +167,7 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
     state.browser = { ...previous, page: url, isOurs: previous.isOurs && local(url) }
     if (isLoginPage(url, state.server)) state.inLoginFlow = true
 
-    if (isRootPage(url, state.server)) return isSigningIn() ? succeed() : closeBrowser()
+    if (isRootPage(url, state.server)) return isSigningIn() ? succeed() : returnToApp()
     if (state.pending && !url.startsWith(state.pending.url)) {
       if (url.includes('problem=password_confirm')) state.pending = { url, bounces: 0 }
       else if (state.pending.bounces < MAX_BOUNCES) {
@@ -221,12 +229,20 @@ export function step(before: SignIn, event: SignInEvent, facts: SignInFacts): [S
   function browserClosed() {
     run({ do: 'stopWaiting' })
     state.browser = undefined
-    if (isSigningIn()) startOver()
+    if (state.isSignedIn) returnToApp()
+    else startOver()
+  }
+
+  /** Leaves a page that a link opened for a signed-in user. That page may have ended or replaced the session. */
+  function returnToApp() {
+    closeBrowser()
+    abandonSignIn()
+    run({ do: 'checkSession' })
   }
 
   const handlers: { [T in SignInEvent['type']]: (event: Extract<SignInEvent, { type: T }>) => void } = {
     open: ({ url }) => open(url),
-    close: closeBrowser,
+    close: () => (state.isSignedIn && state.inLoginFlow ? returnToApp() : closeBrowser()),
     refused() {
       state.isSignedIn = false
       // Keeps a page that a deep link has opened, since it may be the password reset page.

@@ -68,4 +68,5 @@ export type SignInCommand =
   | { do: 'openAppLink'; url: string }
   | { do: 'restartApp' }
   | { do: 'enter' }
+  | { do: 'checkSession' }
   | { do: 'fail'; code?: number; url?: string }
