@@ -16,6 +16,10 @@ declare module '../../base/events' {
   }
 }
 
+const PERIOD = 60000
+/** Home has no building before the first successful response, so polling is faster until then. */
+const FIRST_PERIOD = 2000
+
 /** The user's last building and zone, according to the server. */
 export const useWhereami = defineStore('whereami', () => {
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
@@ -23,6 +27,9 @@ export const useWhereami = defineStore('whereami', () => {
   const lastZoneId = ref<Id>('')
   /** The last failure was a 403: the user has to sign in again. */
   const needAuthorization = ref(false)
+  /** True once a request has succeeded since the page loaded. */
+  const known = ref(false)
+  const polling = ref(false)
   const beginRequest = createRequestGuard()
 
   function replace(reply: WhereamiReply = {}) {
@@ -37,6 +44,7 @@ export const useWhereami = defineStore('whereami', () => {
       const reply = await fetchWhereami()
       if (!isNewest()) return
       replace(reply)
+      known.value = true
       status.value = RequestStatus.RESPONDED
     } catch (error) {
       if (isNewest()) {
@@ -49,11 +57,18 @@ export const useWhereami = defineStore('whereami', () => {
     emit('whereami.answered', { lastBuildingId: lastBuildingId.value })
   }
 
-  const poller = new Poller(fetch, () => 60000)
+  const poller = new Poller(fetch, () => (known.value || needAuthorization.value ? PERIOD : FIRST_PERIOD))
+
+  /** Restarts the polling and resolves after the first request. */
+  function startPolling() {
+    polling.value = true
+    return poller.restart()
+  }
 
   function stopPolling() {
     if (!poller.running) return
     poller.stop()
+    polling.value = false
     // Ignores the response of any request in flight.
     beginRequest()
     status.value = RequestStatus.UNINITIALIZED
@@ -65,9 +80,10 @@ export const useWhereami = defineStore('whereami', () => {
     lastBuildingId,
     lastZoneId,
     needAuthorization,
+    known,
+    polling,
     fetch,
-    /** Restarts the one-minute polling and resolves after the first request. */
-    startPolling: () => poller.restart(),
+    startPolling,
     stopPolling,
   }
 })

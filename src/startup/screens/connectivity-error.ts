@@ -6,6 +6,7 @@ import type { ServiceRegistry } from '../../base/services'
 import { t } from '../../base/translator'
 import { useApp } from '../../data/app/app-store'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
+import { useWhereami } from '../../data/place/whereami-store'
 import { reloadApp, type InitService } from '../init-service'
 import { leavePage } from '../session/app-service'
 import type { UserService } from '../session/user-service'
@@ -35,6 +36,8 @@ export class ConnectivityErrorMsg {
     on('AuthenticateSuccess', () => this.#reasons.delete('failure'))
     this.#raiseWhileMissing('/whoami', () => !userService.hasResponse.value)
     this.#raiseWhileMissing('/current_features/', () => useCurrentFeatures().polling && !useCurrentFeatures().known)
+    const whereami = useWhereami()
+    this.#raiseWhileMissing('/whereami/', () => whereami.polling && !whereami.known && !whereami.needAuthorization)
     watch(
       () => useApp().onLine,
       onLine => {
