@@ -31,7 +31,7 @@ export function startErrorReports(dsn: string) {
     stackParser: defaultStackParser,
     integrations: [
       eventFiltersIntegration(),
-      globalHandlersIntegration(),
+      globalHandlersIntegration({ onerror: true, onunhandledrejection: false }),
       // For privacy, clicks and key presses are not recorded.
       breadcrumbsIntegration({ dom: false }),
       linkedErrorsIntegration(),

@@ -20,7 +20,6 @@ export class RavenService {
   ) {
     const { signal } = this.#listening
     window.addEventListener('error', ({ error }) => this.captureException(error), { signal })
-    window.addEventListener('unhandledrejection', ({ reason }) => this.captureException(reason), { signal })
     on('RavenService.captureException', error => this.captureException(error))
     on('UserService.newUserInfoFromServer', user => {
       this.#user = user

@@ -47,6 +47,7 @@ export class Tracker {
   #place: LocationInfo | undefined
   #events: { eventName: string; properties: Properties; isLeaving: boolean }[] = []
   #superProperties: Properties[] = []
+  #userProperties: Properties = {}
   /** The referrer and campaign are read now, since the router removes them from the URL before the client loads. */
   readonly #referrerLink = new URLSearchParams(location.search).get('ref') ?? ''
   #campaign = campaign(Object.fromEntries(new URLSearchParams(location.search)))
@@ -90,7 +91,8 @@ export class Tracker {
   }
 
   updateUserProperties(properties: Properties) {
-    if (!this.#client || this.#isForbidden) return
+    if (this.#isForbidden) return
+    if (!this.#client) return void Object.assign(this.#userProperties, properties)
     this.#client.setUser(pick(properties, (_, value) => isSet(value)))
     this.#client.unsetUser(Object.keys(pick(properties, (_, value) => !isSet(value))))
   }
@@ -122,6 +124,7 @@ export class Tracker {
     if (!user.enable_tracking) {
       this.#events = []
       this.#superProperties = []
+      this.#userProperties = {}
       this.#campaign = {}
     } else if (this.#client) this.#identify(this.#client, user)
     else void this.#start()
@@ -129,7 +132,7 @@ export class Tracker {
 
   async #start() {
     const user = this.#user
-    if (this.#client || this.#starting || !user || !this.#place || this.#isForbidden) return
+    if (this.#client || this.#starting || !user?.tracking_id || !this.#place || this.#isForbidden) return
     this.#starting = true
     try {
       const client = await this.load(user.tracking_id)
@@ -166,6 +169,7 @@ export class Tracker {
     for (const { eventName, properties, isLeaving } of this.#events.splice(0))
       this.trackEvent(eventName, properties, isLeaving)
     for (const properties of this.#superProperties.splice(0)) this.updateSuperProperties(properties)
+    if (Object.keys(this.#userProperties).length) this.updateUserProperties(this.#userProperties)
     client.registerOnce(this.#campaign)
   }
 
