@@ -38,8 +38,8 @@ export async function vote(
   try {
     reply = await response
   } catch (error) {
-    const { status, message } = error as HttpError
-    track('Stream Request Errored', { 'Error code': status || null, 'Error text': message })
+    const { status, statusText } = error as Partial<HttpError>
+    track('Stream Request Errored', { 'Error code': status || null, 'Error text': statusText || null })
     if (hasLeft()) return
     statusAPIPoller.setErrorStatus()
     // The vote may have reached the server despite the error; the status then contains a lockout.

@@ -49,31 +49,6 @@ test('polls every minute, and every ten seconds while a comfort request is pendi
   expect(takeRequestCount(), 'fast polling ends while the server keeps failing').toBeLessThan(22)
 })
 
-test('treats a body that is not a status as a failure', async () => {
-  server.replies[PATH] = 'Please accept our terms'
-  await poller.checkStatus()
-  expect(emitted).toEqual(['AppLoadError'])
-})
-
-test('another zone of the same name counts as a move', () => {
-  const air = statusIn('za-1')
-  poller.processStatusResponse(air)
-  emitted.length = 0
-  poller.processStatusResponse({ ...air, mode: 'light', location: { ...air.location, zone_id: 'zl-1' } })
-  expect(emitted).toEqual(['updated', 'userMoved'])
-})
-
-test.each(['statusAPIPoller.clearLocation', 'currentBuilding.changed'] as const)(
-  '%s makes a poll stale',
-  async event => {
-    poller.processStatusResponse(statusIn('za-2'))
-    const late = poller.checkStatus()
-    emit(event)
-    await late
-    expect(poller.getLocationInfo().zoneID).not.toBe('za-1')
-  },
-)
-
 test('ignores a stale response to a poll sent before the zone changed', async () => {
   await poller.checkStatus()
   const respondLate = server.deferReply(PATH)
@@ -172,3 +147,28 @@ test('treats a null zone as missing, and uses the device clock without a server 
   expect(poller.getLocationInfo().otherModeZones).toEqual({ room: 'zr-1' })
   expect(poller.getLockout()).toBe(10)
 })
+
+test('treats a body that is not a status as a failure', async () => {
+  server.replies[PATH] = 'Please accept our terms'
+  await poller.checkStatus()
+  expect(emitted).toEqual(['AppLoadError'])
+})
+
+test('another zone of the same name counts as a move', () => {
+  const air = statusIn('za-1')
+  poller.processStatusResponse(air)
+  emitted.length = 0
+  poller.processStatusResponse({ ...air, mode: 'light', location: { ...air.location, zone_id: 'zl-1' } })
+  expect(emitted).toEqual(['updated', 'userMoved'])
+})
+
+test.each(['statusAPIPoller.clearLocation', 'currentBuilding.changed'] as const)(
+  '%s makes a poll stale',
+  async event => {
+    poller.processStatusResponse(statusIn('za-2'))
+    const late = poller.checkStatus()
+    emit(event)
+    await late
+    expect(poller.getLocationInfo().zoneID).not.toBe('za-1')
+  },
+)
