@@ -13,8 +13,8 @@ export function followWeather() {
     () => (weather.loaded ? HOUR : MINUTE),
   )
   watch(buildingId, id => {
-    if (id) return void poller.restart()
-    poller.stop()
     weather.clear()
+    if (id) void poller.restart()
+    else poller.stop()
   })
 }
