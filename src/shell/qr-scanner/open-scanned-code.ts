@@ -19,7 +19,8 @@ export async function openScannedCode(
   if (link) return router.open(link, replace)
   // Some printed codes have a prefix, as in "auralo::<code>".
   const code = text.includes('::') ? text.split('::')[1] : text
-  if (!code) return false
+  // Encoding leaves dots as they are, and as a path segment they would change the request's path.
+  if (!code || code === '.' || code === '..') return false
   const reply = await request('json', 'GET', `/v1/qrcode/${encodeURIComponent(code)}`, { signal })
   const { floorId, coords } = parseReply(spot, reply)
   const isKnown = floorId && coords.x && coords.y

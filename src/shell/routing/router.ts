@@ -123,8 +123,10 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
   function match({ path, query, hash }: AppLink) {
     // UI-Router decodes the values again, so they are re-encoded here.
     const encode = (value: unknown) => (typeof value === 'string' ? encodeURIComponent(value) : value)
-    const search = Object.fromEntries(Object.entries(parseKeyValue(query)).map(([key, value]) => [key, encode(value)]))
     try {
+      const search = Object.fromEntries(
+        Object.entries(parseKeyValue(query)).map(([key, value]) => [key, encode(value)]),
+      )
       return urlService.match({ path, search, hash }) as unknown as { rule: StateRule; match: RawParams } | null
     } catch {
       return null
