@@ -120,10 +120,10 @@ test('swaps a conflicting booking after one prompt, even if the push is late', a
 test('books no further days when a change is refused, and keeps the form', async () => {
   const page = await open('/app/desks/fhq3/d-hq-3-247/book?bookingId=r-ada-2')
   await pickDays(page, [20, 16])
-  const fail = { errorMessage: 'Desk Booking is not completed!', errorParams: { desk: '<D12>' } }
+  const fail = { errorMessage: 'Desk Booking is not completed!', errorParams: { desk: 'D12' } }
   building.control.stream({ dataType: 'desk', actionStr: 'update', fail })
   await button(page, 'Confirm').click()
-  await page.getByText('Conflicts with booking at: <D12>').first().waitFor()
+  await page.getByText('Conflicts with booking at: D12').first().waitFor()
   expect(reserved()).toEqual([])
 
   await button(page, 'Confirm').click()
@@ -162,6 +162,20 @@ test('confirms a booking once when it is pressed twice and the response never co
   building.control.stream({ dataType: 'desk', actionStr: 'reserve', delay: 10 * MINUTE })
   await button(page, 'Complete booking').dblclick()
   await expectConfirmation(page)
+  expect(reserved()).toEqual(['16 07:00-17:00'])
+})
+
+test('confirms a late booking without pulling the user away from another page', async () => {
+  const page = await open(FREE_DESK)
+  await pickDays(page, [16])
+  building.control.silence(true)
+  await button(page, 'Complete booking').click()
+  await page.getByRole('tab', { name: 'Temperature' }).click()
+  await page.waitForURL('**/app/temperature')
+  building.control.silence(false)
+  building.control.dropSockets()
+  await page.getByText('Your desk booking has been confirmed').first().waitFor()
+  expect(page.url()).toContain('/app/temperature')
   expect(reserved()).toEqual(['16 07:00-17:00'])
 })
 

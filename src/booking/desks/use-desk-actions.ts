@@ -4,6 +4,7 @@ import { useService } from '../../base/services'
 import type { TimeRange } from '../../base/time/time-utils'
 import { t } from '../../base/translator'
 import type { BookingDelegate } from '../../data/reservations/channels'
+import { useTime } from '../../data/time-store'
 import { openDialog } from '../../kit/modals/open-dialog'
 import { useBookingAction } from '../form/use-booking-action'
 import { cancelDeskBookings } from '../my-bookings/desks/cancel-desk-bookings'
@@ -52,9 +53,11 @@ export function useDeskActions(getDesk: () => NamedDesk) {
     runAndLeave('submit', async desk => {
       const isForUser = delegate.organizer === null
       if (isForUser && !(await handleConflicts(desk, intervals, delegate, editedId))) return false
-      if (editedId === undefined) return reserve(desk, intervals, delegate)
-      const [first, ...added] = intervals
-      if (!(await updateBooking(desk, editedId, first!, delegate))) return false
+      // The conflict prompt may have been open for hours.
+      const [first, ...added] = intervals.filter(({ end }) => end > useTime().now)
+      if (!first) return false
+      if (editedId === undefined) return reserve(desk, [first, ...added], delegate)
+      if (!(await updateBooking(desk, editedId, first, delegate))) return false
       return !added.length || reserve(desk, added, delegate)
     })
 
