@@ -9,6 +9,7 @@ import { followCalendar } from '../data/calendar-access/follow-calendar'
 import { followCards } from '../data/cards/follow-cards'
 import { followDesks } from '../data/desks-and-rooms/floor-subscriptions'
 import { followFloor } from '../data/current/follow-floor'
+import { followMapHours } from '../data/current/follow-map-hours'
 import { followMapRequests } from '../data/map-requests/follow-map-requests'
 import { followPlace } from '../data/place/place'
 import { useWhereami } from '../data/place/whereami-store'
@@ -42,6 +43,7 @@ export async function start(root: string) {
   followFloor()
   followDesks()
   followMapRequests()
+  followMapHours()
   listenForCheckInPrompts()
   followCheckIns()
   followLightSwitch()

@@ -38,6 +38,8 @@ export function createDateFormatters(language: string) {
     numericDate: withOptions({ month: 'numeric', day: 'numeric', year: '2-digit' }),
     monthDateNumeric: withOptions({ month: 'numeric', day: 'numeric' }),
     timeString: withOptions(time),
+    /** "02:30 PM" or "14:30". */
+    paddedTime: withOptions({ ...time, hour: '2-digit' }),
     /** Only the hour, for axis labels: "9 AM", "9" with `stripAMPM`, "9 a" with `shortAMPM`. */
     hourString: (date: Date | Ms, stripAMPM = false, shortAMPM = false, timeZone?: string) => {
       let text = format(date, { hour: 'numeric' }, timeZone)

@@ -68,13 +68,12 @@ export const useSearch = defineStore('search', () => {
   const selectedCoworkers = ref<PinnedCoworker[]>([])
   const map = reactive({
     selectedDeskOnMap: null as Id | null,
-    showFutureDateLabel: true,
+    /** The date bar's drawer is open, so the place drawer stays closed. */
     showAvailabilityForCoworkers: false,
+    /** Empty unless the user has submitted the hours. */
     selectedFutureDayOnMap: '',
     selectedFutureHoursOnMap: { start: null, end: null } as Hours,
   })
-  /** The day last chosen on the map, shared between the map's pages. */
-  const dayOnMap = ref<Ms | null>(null)
   const selectionType = ref<'search' | 'directions'>('search')
 
   /** The active filter in lower case; the URL may spell it otherwise. */
@@ -109,17 +108,18 @@ export const useSearch = defineStore('search', () => {
     selectionType,
     selectedCoworkerID,
     selectedCoworkers,
-    dayOnMap,
     ...toRefs(map),
+    /** The hours that the user submitted on the map, as opposed to those that the map sets by itself. */
+    submittedHours: computed((): TimeRange | undefined => {
+      const { start, end } = map.selectedFutureHoursOnMap
+      return map.selectedFutureDayOnMap && start && end ? { start, end } : undefined
+    }),
     selectedDayOnMap: computed(() => map.selectedFutureHoursOnMap.start),
     hasFilter,
     replaceParams,
     updateSubfilters,
-    setSelectedCoworkers,
     setSelectionType: (type: 'search' | 'directions') => (selectionType.value = type),
-    updateSelectedDayOnMap: (day: Ms | null) => (dayOnMap.value = day),
     updateSelectedDeskOnMap: (deskId: Id | null) => (map.selectedDeskOnMap = deskId),
-    setShowFutureDateLabel: (show: boolean) => (map.showFutureDateLabel = show),
     setShowAvailabilityForCoworkers: (show: boolean) => (map.showAvailabilityForCoworkers = show),
     setSelectedCoworkerID(coworkerId: Id) {
       safeLocalStorage.set(SELECTED_COWORKER, coworkerId)
@@ -129,15 +129,16 @@ export const useSearch = defineStore('search', () => {
       safeLocalStorage.remove(SELECTED_COWORKER)
       selectedCoworkerID.value = null
     },
+    setSelectedFutureHoursOnMap: (hours: Hours) => (map.selectedFutureHoursOnMap = hours),
     updateFutureFilters({ startDate, startTime, endTime, coworkers }: FutureFilters) {
       map.selectedFutureDayOnMap = startDate
       map.selectedFutureHoursOnMap = { start: startTime, end: endTime }
       setSelectedCoworkers(coworkers)
     },
-    /** Keeps the selected hours. */
+    /** Afterwards availability is evaluated for the present. */
     resetFutureFilters() {
-      map.showAvailabilityForCoworkers = false
       map.selectedFutureDayOnMap = ''
+      map.selectedFutureHoursOnMap = { start: null, end: null }
       setSelectedCoworkers([])
     },
     /** Ignored unless the active filter supports narrowing by floor. */

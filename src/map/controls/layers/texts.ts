@@ -1,0 +1,28 @@
+export const texts = {
+  youAreHere: 'You are here',
+  cool: 'Cool',
+  warm: 'Warm',
+  feedbackZone: 'Feedback Zone',
+  lighting: 'Lighting',
+  available: 'Available',
+  partialAvailability: 'Partial availability',
+  recentlyInUse: 'Recently in-use',
+  inUse: 'In use',
+  yourBooking: 'Your booking',
+  unavailable: 'Unavailable',
+  temperature: 'Temperature',
+  rooms: 'Rooms',
+  desks: 'Desks',
+  amenities: 'Amenities',
+  neighborhoods: 'Neighborhoods',
+  chooseNeighborhoods: 'Choose neighborhoods',
+  showHideLegend: '{showHide} Legend',
+  hide: 'Hide',
+  show: 'Show',
+  toggleMapMenu: 'Toggle Map Menu',
+  closeMapMenu: 'Close Map Menu',
+  layers: 'Layers',
+  savePreferencesFailed: 'Something went wrong during saving preferences',
+} as const
+
+export const sameInOtherLanguages = [texts.warm]

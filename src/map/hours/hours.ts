@@ -1,0 +1,40 @@
+import type { Day, Ms } from '../../base/records/common'
+import type { BuildingRecord } from '../../base/records/places'
+import { roundToMinutes, sinceMidnight, type TimeRange } from '../../base/time/time-utils'
+import { DAY, fromWallClock, MINUTE } from '../../base/time/time-zone'
+
+type OpeningRules = Pick<BuildingRecord, 'tz' | 'dayStart' | 'dayEnd' | 'deskReservationStart' | 'deskReservationEnd'>
+
+const STEP_MINUTES = 15
+/** The bar's hours stay within one calendar day, also where the building closes at 24:00. */
+const LAST_MINUTE = DAY - MINUTE
+
+/** From the earliest start to the latest end of the rooms' and desks' hours. Without hours, the whole day. */
+export function getOpeningHours(day: Day, rules: OpeningRules): TimeRange {
+  const parse = (...times: string[]) => times.filter(Boolean).map(time => sinceMidnight(time, 0))
+  const starts = parse(rules.dayStart, rules.deskReservationStart)
+  const ends = parse(rules.dayEnd, rules.deskReservationEnd)
+  const onDay = (time: Ms) => fromWallClock(Date.parse(day) + time, rules.tz)
+  return {
+    start: onDay(starts.length ? Math.min(...starts) : 0),
+    end: onDay(Math.min(ends.length ? Math.max(...ends) : DAY, LAST_MINUTE)),
+  }
+}
+
+function quarterHours({ start, end }: TimeRange): Ms[] {
+  const times: Ms[] = []
+  for (let time = roundToMinutes(STEP_MINUTES, start); time <= end; time += STEP_MINUTES * MINUTE) times.push(time)
+  return times
+}
+
+/** Every quarter hour of the range, preceded by the range's start if that is none. */
+export function getStartOptions(range: TimeRange): Ms[] {
+  const times = quarterHours(range)
+  return times.length && range.start < times[0]! ? [range.start, ...times] : times
+}
+
+/** Every quarter hour of the range, followed by the range's end if that is none. */
+export function getEndOptions(range: TimeRange): Ms[] {
+  const times = quarterHours(range)
+  return times.length && range.end > times.at(-1)! ? [...times, range.end] : times
+}
