@@ -8,9 +8,9 @@ const read = async <T>(path: string) => (await send<T>('ada', `GET ${path}`)).bo
 test('lists the neighborhoods of a floor with their rooms and desks, and none for the campus site', async () => {
   const found = await read<Neighborhood[]>('/building/hq/floor/3/neighborhoods/')
   expect(found.map(({ id, name, color, items }) => [id, name, color, items.length])).toEqual([
-    ['n-hq-3-1', 'Meadow', '#88cc66', 69],
-    ['n-hq-3-2', 'Brook', '3fa7d6', 66],
-    ['n-hq-3-3', 'Grove', '#e0a030', 66],
+    ['n-hq-3-1', 'Meadow', '#d9ecc4', 69],
+    ['n-hq-3-2', 'Brook', 'bfe3e0', 66],
+    ['n-hq-3-3', 'Grove', '#fadfc6', 66],
     ['n-hq-3-4', 'Moor', '', 60],
   ])
   expect(found[0]!.items[0]).toEqual({ type: 'room', shape: 'rect', polygon: '40,900,325,900,325,1140,40,1140' })

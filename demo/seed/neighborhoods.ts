@@ -13,9 +13,9 @@ export interface SeedNeighborhood extends Pick<PlacedZone, 'floor' | 'building'>
 
 /** Ordered west to east. The colours cover the formats that the app accepts: with "#", without, and empty. */
 const LOOKS = [
-  { name: 'Meadow', color: '#88cc66' },
-  { name: 'Brook', color: '3fa7d6' },
-  { name: 'Grove', color: '#e0a030' },
+  { name: 'Meadow', color: '#d9ecc4' },
+  { name: 'Brook', color: 'bfe3e0' },
+  { name: 'Grove', color: '#fadfc6' },
   { name: 'Moor', color: '' },
 ]
 /** The y coordinate of the name labels, in the corridor between desks and rooms. */
