@@ -71,11 +71,11 @@ test('on a phone the drawer submits, and the chosen coworkers can be edited', as
 })
 
 test('the default start moves on with the clock, and returns to today after midnight', async () => {
-  const page = await openMap({ before: page => page.clock.install({ time: NOW }) })
-  await button(page, /^from 10:07.AM/).waitFor()
-  await page.clock.fastForward('04:30:00')
-  await button(page, /^from 02:37.PM/).waitFor()
-  await page.clock.fastForward('10:00:00')
+  const page = await openMap({ before: page => page.clock.install({ time: '2026-12-21T22:50:00Z' }) })
+  await button(page, /^from 11:50.PM/).waitFor()
+  await page.clock.fastForward('05:00')
+  await button(page, /^from 11:55.PM/).waitFor()
+  await page.clock.fastForward('06:00')
   await button(page, 'Today (22-Dec)').waitFor()
 })
 

@@ -37,10 +37,10 @@ test('the popup saves and removes a favourite and the workspace', async () => {
 
 test('the drawer shows a desk’s day live, is swiped away in two steps, and opens again', async () => {
   const page = await openMap({ viewport: PHONE })
-  const [desk, drawer] = [page.locator('.id-d-hq-3-2'), page.locator('.map-drawer')]
+  const [desk, drawer] = [page.locator('.id-d-hq-3-74'), page.locator('.map-drawer')]
   await tapPlace(desk)
   await action(page, 'Save as a Favorite').waitFor()
-  building.control.book('bo', 'd-hq-3-2', '2026-12-21T12:00:00Z', '2026-12-21T14:00:00Z')
+  building.control.book('bo', 'd-hq-3-74', '2026-12-21T12:00:00Z', '2026-12-21T14:00:00Z')
   await drawer.getByText(/^Busy from 1:00\sPM to 3:00\sPM$/).waitFor({ state: 'attached' })
   await drawer.getByText('Others who have booked here today').waitFor()
   expect(await axeViolations(page)).toEqual([])
@@ -64,11 +64,11 @@ test('the drawer shows a desk’s day live, is swiped away in two steps, and ope
 
 test('a booker’s name that arrives after its popup has closed does not reach the pin', async () => {
   const page = await openMap({ viewport: { width: 1280, height: 1200 } })
-  building.control.book('bo', 'd-hq-3-2', NOW, '2026-12-21T23:00:00Z')
+  building.control.book('bo', 'd-hq-3-74', NOW, '2026-12-21T23:00:00Z')
   await page.locator('.id-d-hq-3-2.place--busy').waitFor({ state: 'attached' })
   const respond = building.hold({ path: '/users/*/workspace-shared/', body: { workspaceShared: true } })
   const request = page.waitForRequest('**/workspace-shared/')
-  await tapPlace(page.locator('.id-d-hq-3-2'))
+  await tapPlace(page.locator('.id-d-hq-3-74'))
   await page.getByRole('dialog').press('Escape')
   respond()
   await (await (await request).response())!.finished()

@@ -7,7 +7,7 @@ import type { World } from '../world'
 import type { Booking } from './usual-bookings'
 
 /** The range from the start of today to the end of the last bookable day. */
-export function bookableDays(world: World, timeZone = ''): [from: Ms, to: Ms] {
+export function bookableDays(world: World, timeZone = 'UTC'): [from: Ms, to: Ms] {
   const today = momentAt(timeZone, dayAt(timeZone, world.clock.now()))
   return [today, today + 15 * DAY]
 }
