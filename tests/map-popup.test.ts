@@ -59,7 +59,7 @@ test('the drawer shows a desk’s day live, is swiped away in two steps, and ope
 
   await tapPlace(desk)
   await drawer.getByRole('link', { name: 'Desk Booking' }).press('Enter')
-  await page.waitForURL('**/app/desks/fhq3/d-hq-3-2/book*')
+  await page.waitForURL('**/app/desks/fhq3/d-hq-3-74/book*')
 })
 
 test('a booker’s name that arrives after its popup has closed does not reach the pin', async () => {
@@ -104,6 +104,7 @@ test('the amenity page drops unsafe addresses, and an amenity that fails to load
 
 test('"Set My Workspace" explains the map only the first time', async () => {
   building.control.user('bo', { properties: { saw_map_menu_intro: true, saw_map_refresh_intro_jan_2018: true } })
+  building.control.checkIn('r-bo-1', { isModalShown: true })
   const page = await building.visit('/app/home', { as: 'bo' })
   const link = page.getByRole('link', { name: 'Set My Workspace' })
   await link.click()

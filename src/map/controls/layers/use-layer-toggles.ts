@@ -37,7 +37,7 @@ export function useLayerToggles() {
     isSelected: (layer: MapEntityKey) => layers[layer].enabled && isVisible(layer),
     isDisabled: (layer: MapEntityKey) => layer !== 'neighborhoods' && (isFutureDay.value || !layers[layer].enabled),
     trackToggle,
-    toggle(layer: MapEntityKey) {
+    toggle: (layer: MapEntityKey) => {
       mapEntities.toggle(layer)
       trackToggle(layer)
     },
