@@ -104,6 +104,38 @@ test('rooms are narrowed by capacity and hours on the hosted index, and the capa
   await panel(page).waitFor({ state: 'hidden' })
 })
 
+test('"Book" hands the chosen hours to the form, also for a second room', async () => {
+  const page = await visit('/app/location?q=1&filter=rooms', 'ada')
+  for (const [room, start, end] of [
+    ['Box 3', '2:00 PM', '3:00 PM'],
+    ['Fern 3', '4:00 PM', '4:30 PM'],
+  ] as const) {
+    await input(page).click()
+    await button(page, /^Filters/).click()
+    await panel(page)
+      .getByRole('button', { name: /^Dates/ })
+      .click()
+    await page
+      .getByRole('dialog')
+      .getByRole('button', { name: /December 22/ })
+      .click()
+    await button(page, 'Done').click()
+    await panel(page).getByLabel('Start time').selectOption({ label: start })
+    await panel(page).getByLabel('End time').selectOption({ label: end })
+    await hit(page, room).getByRole('button', { name: 'Book' }).click()
+
+    await page.locator('main').getByRole('heading', { name: room }).waitFor()
+    const chosenTimes = async () =>
+      (await page.locator('main select :checked').allInnerTexts()).map(text => text.trim().replace(/\s/g, ' '))
+    await eventually(chosenTimes).toEqual([start, end])
+    await page
+      .locator('main')
+      .getByText(/Dec(ember)? 22/)
+      .first()
+      .waitFor()
+  }
+})
+
 test('desks of another day list the free ones first, and one turns when somebody books it', async () => {
   const page = await visit('/app/location?q=1&filter=desks', 'ada')
   await button(page, /^Filters/).click()
@@ -135,6 +167,24 @@ test('"See desks" lists only the desks of that neighborhood, with day and hour k
   await page.locator('.hit-desk').first().waitFor()
   while (await button(page, 'Load More').isVisible()) await button(page, 'Load More').click()
   expect(await page.locator('.hit-desk').count()).toBe(64)
+})
+
+test('the neighborhood list offers only "All" for a floor whose list failed to load', async () => {
+  const page = await visit('/app/location?q=1&filter=desks', 'ada')
+  await button(page, /^Filters/).click()
+  building.control.reply({ path: '/building/hq/floor/5/neighborhoods/', status: 500 })
+  await page.getByLabel('Floor', { exact: true }).selectOption('5')
+  await button(page, 'Neighborhood All').click()
+  expect(await page.getByRole('menuitemradio').allInnerTexts()).toEqual(['All'])
+})
+
+test('with all floors listed, "See on map" shows the neighborhood on its own floor', async () => {
+  const page = await visit('/app/home?q=1&filter=neighborhoods', 'ada')
+  await button(page, /^Filters/).click()
+  await page.getByLabel('Floor', { exact: true }).selectOption('All')
+  await hit(page, 'Birch House - Floor 2').getByRole('button', { name: 'See on map' }).first().click()
+  await page.getByRole('link', { name: 'Floor 2' }).waitFor()
+  expect(address(page)).toBe('/location')
 })
 
 test('coworkers are narrowed to first aiders, and a selected coworker is forgotten at logout', async () => {

@@ -1,7 +1,8 @@
 import { join } from 'node:path'
 import { chromium } from 'playwright'
-import { createDemoServer } from '../../demo/server'
 import { placeRecords } from '../../demo/search/places'
+import { seededRandom } from '../../demo/seed/seeded-random'
+import { createDemoServer } from '../../demo/server'
 
 const HITS = 1000
 const CPU_SLOWDOWN = 4
@@ -14,14 +15,13 @@ const server = await createDemoServer({ pages: { web: built('web'), phone: built
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
 const desks = placeRecords.filter(({ searchGroup }) => searchGroup === 'Desk').slice(0, HITS)
 
-/** Each response names its hits after the run, so that every row is new. */
-const respond = (run: number) =>
-  server.control.reply({
-    path: '/v1/search/desks*',
-    body: {
-      results: desks.map(desk => ({ ...desk, hitType: 'desk', id: `${desk.id}-${run}`, visname: `Run ${run}` })),
-    },
-  })
+/** Each run gets the desks in another order, so that the drawn rows are new, and names them after itself. */
+function respond(run: number) {
+  const results = desks
+    .map(desk => ({ ...desk, hitType: 'desk', visname: `Run ${run}`, order: seededRandom(run, desk.id) }))
+    .sort((a, b) => a.order - b.order)
+  server.control.reply({ path: '/v1/search/desks*', body: { results } })
+}
 
 /** Runs in the page. Each time ends after the frame that shows the result has been painted. */
 const measure = (run: number) => `new Promise(resolve => {
@@ -44,9 +44,9 @@ try {
   const cookies = Object.entries(server.control.session('ada'))
   await context.addCookies(cookies.map(([name, value]) => ({ name, value, url: server.url })))
   const page = await context.newPage()
-  respond(0)
-  await page.goto(`${server.url}/app/location?q=1&filter=desks`, { waitUntil: 'networkidle' })
-  await page.getByText('Run 0').first().waitFor()
+  await page.goto(`${server.url}/app/location?q=1&filter=desks`)
+  await page.locator('.hit-desk').first().waitFor()
+  await page.waitForLoadState('networkidle')
   await page.locator('#auralo-search-input').focus()
   await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN })
 

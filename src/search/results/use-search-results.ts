@@ -38,11 +38,15 @@ export function useSearchResults(getTerm: () => string) {
     floorId: floor.id,
   }))
   /** The zone is included because the hosted index ranks by it. */
-  const paramsToWatch = computed(() => JSON.stringify([filters.value, location.currentLocation.zoneID]))
+  const paramsToWatch = computed(() =>
+    JSON.stringify([filters.value, location.loaded, location.currentLocation.zoneID]),
+  )
 
   async function runSearch() {
     const backEnd = searchApi()
-    if (!backEnd) return
+    // A link can open the panel before the user's floor is known. The watcher starts the search again then.
+    const waitsForFloor = !location.loaded && (search.filter === 'locations' || 'floorSelected' in subfilters.value)
+    if (!backEnd || waitsForFloor) return
     const isNewest = beginSearch()
     const criteria = { ...filters.value, term: getTerm() }
     searchPending.value = true
