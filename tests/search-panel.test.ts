@@ -1,10 +1,12 @@
 import type { Page } from 'playwright'
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { axeViolations, DESKTOP, logOut, PHONE, useBuilding } from './visit'
 
 /** A Monday, 10:10 in the building. */
 const NOW = '2026-12-21T09:10:00Z'
 const building = useBuilding({ now: NOW })
+// Bo's check-in reminder would cover the page.
+beforeEach(() => building.control.checkIn('r-bo-1', { isModalShown: true }))
 
 const visit = (address: string, as: string, viewport = DESKTOP) =>
   building.visit(address, {
@@ -229,5 +231,5 @@ test('a floor and a place are picked one after the other, and a refused move sho
   building.control.reply({ method: 'POST', path: '/building/hq/zone/*', status: 500 })
   await input(page).click()
   await button(page, '4 North B').click()
-  await page.locator('#mainToast').getByText('Oops!').waitFor()
+  await page.locator('#mainToast').locator('.toast--error').waitFor()
 })

@@ -5,7 +5,7 @@ import { RESET_PARAMS } from '../../data/search/search-params'
 import { useSearch } from '../../data/search/search-store'
 
 /** Clicks on these handle the panel themselves, or must leave it open. */
-const IGNORED_CLICKS = 'a, .skip, .mobile-header__back, .modal-container, [role=dialog], #mainToast'
+const IGNORED_CLICKS = 'a, .skip, .mobile-header__back, .modal-container, .modalizer, #mainToast'
 
 /** Opens and closes the panel, and keeps the typed text in step with the URL. */
 export function useSearchPanel() {
