@@ -23,7 +23,7 @@ const hit = (page: Page, name: string) =>
   page.locator('.search-hit').filter({ has: page.getByText(name, { exact: true }) })
 const names = (page: Page) => page.locator('.search-hit__name:visible').allTextContents()
 const address = (page: Page) => page.url().replace(/^.*\/app/, '')
-const eventually = <T>(read: () => T) => expect.poll(read, { timeout: 15_000 })
+const SLOW = { timeout: 15_000 }
 
 async function chooseDay(page: Page, day: string) {
   await button(page, /^Dates? /).click()
@@ -48,14 +48,14 @@ test.each(['ada', 'bo'])(
     await page.locator('.id-zr-hq-5-1').waitFor()
     expect(address(page)).toBe('/location')
     await page.goBack()
-    await eventually(() => address(page)).toBe('/home')
+    await expect.poll(() => address(page), SLOW).toBe('/home')
     expect(await input(page).isVisible()).toBe(false)
   },
 )
 
 test('a link searches at once; old hits stay, a stale response never shows, and a failure can be retried', async () => {
   const page = await visit('/app/location?q=1&filter=Rooms&term=oak', 'ada')
-  await eventually(() => names(page)).toEqual(['Oak 3'])
+  await expect.poll(() => names(page), SLOW).toEqual(['Oak 3'])
 
   const sendStale = building.hold({ path: '/v1/search/rooms*' })
   const staleRequest = page.waitForRequest(/query=elm/)
@@ -64,7 +64,7 @@ test('a link searches at once; old hits stay, a stale response never shows, and 
   await page.getByText('Searching for results...').waitFor()
   expect(await names(page)).toEqual(['Oak 3'])
   await input(page).fill('ash')
-  await eventually(() => names(page)).toEqual(['Ash 3'])
+  await expect.poll(() => names(page), SLOW).toEqual(['Ash 3'])
   sendStale()
   await (await (await staleRequest).response())?.finished()
   expect(await names(page)).toEqual(['Ash 3'])
@@ -73,11 +73,11 @@ test('a link searches at once; old hits stay, a stale response never shows, and 
   await input(page).fill('fern')
   await page.getByText('Search has encountered an error. Please try again.').waitFor()
   await button(page, /Try again/i).click()
-  await eventually(() => names(page)).toEqual(['Fern 3'])
+  await expect.poll(() => names(page), SLOW).toEqual(['Fern 3'])
 
   // The link has no history entry to go back to.
   await button(page, 'Toggle search results').click()
-  await eventually(() => address(page)).toBe('/location')
+  await expect.poll(() => address(page), SLOW).toBe('/location')
   expect(await input(page).inputValue()).toBe('')
 })
 
@@ -101,7 +101,7 @@ test('rooms are narrowed by capacity and hours on the hosted index, and the capa
   expect(await axeViolations(page)).toEqual([])
 
   await page.getByRole('tab', { name: 'Desks' }).click()
-  await eventually(() => page.locator('.hit-desk').count()).toBe(25)
+  await expect.poll(() => page.locator('.hit-desk').count(), SLOW).toBe(25)
   await page.goBack()
   await panel(page).waitFor({ state: 'hidden' })
 })
@@ -129,7 +129,7 @@ test('"Book" hands the chosen hours to the form, also for a second room', async 
     await page.locator('main').getByRole('heading', { name: room }).waitFor()
     const chosenTimes = async () =>
       (await page.locator('main select :checked').allInnerTexts()).map(text => text.trim().replace(/\s/g, ' '))
-    await eventually(chosenTimes).toEqual([start, end])
+    await expect.poll(chosenTimes, SLOW).toEqual([start, end])
     await page
       .locator('main')
       .getByText(/Dec(ember)? 22/)
@@ -149,9 +149,11 @@ test('desks of another day list the free ones first, and one turns when somebody
   await hit(page, '5.002').getByText('In use').waitFor()
 
   await input(page).fill('')
-  await eventually(async () => (await names(page)).length).toBe(25)
+  await expect.poll(async () => (await names(page)).length, SLOW).toBe(25)
   const statuses = () => page.locator('.availability-square').allInnerTexts()
-  await eventually(async () => (await statuses()).filter(text => /available|partial/i.test(text)).length).toBe(25)
+  await expect
+    .poll(async () => (await statuses()).filter(text => /available|partial/i.test(text)).length, SLOW)
+    .toBe(25)
 })
 
 test('"See desks" lists only the desks of that neighborhood, with day and hour kept', async () => {
@@ -195,7 +197,7 @@ test('coworkers are narrowed to first aiders, and a selected coworker is forgott
   await page.getByLabel('Only show First Aid Assistants').check()
   const others = page.locator('.hit-user').filter({ hasNot: page.getByAltText('First Aid Assistant') })
   await page.locator('.hit-user').first().waitFor()
-  await eventually(() => others.count()).toBe(0)
+  await expect.poll(() => others.count(), SLOW).toBe(0)
   expect(await axeViolations(page)).toEqual([])
 
   await page.locator('.hit-user').first().click()
@@ -224,7 +226,7 @@ test('a floor and a place are picked one after the other, and a refused move sho
   await input(page).fill('north a')
   await button(page, '4 North A').click()
   await page.getByRole('link', { name: '4 North A' }).waitFor()
-  await eventually(() => address(page)).toBe('/location')
+  await expect.poll(() => address(page), SLOW).toBe('/location')
 
   await page.getByRole('tab', { name: 'Temperature' }).click()
   await page.getByRole('button', { name: 'Warm My Space' }).waitFor()

@@ -7,6 +7,8 @@ import { useSearch } from '../../data/search/search-store'
 /** Clicks on these handle the panel themselves, or must leave it open. */
 const IGNORED_CLICKS = 'a, .skip, .mobile-header__back, .modal-container, .modalizer, #mainToast'
 
+const afterPaint = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
+
 /** Opens and closes the panel, and keeps the typed text in step with the URL. */
 export function useSearchPanel() {
   const service = useService('SearchService')
@@ -20,6 +22,8 @@ export function useSearchPanel() {
   async function setTerm(text: string) {
     term.value = text
     writesInFlight++
+    // Navigating takes longer than a frame on a slow phone, so the typed letter is painted first.
+    await afterPaint()
     await service.setParams({ term: text })
     writesInFlight--
   }
