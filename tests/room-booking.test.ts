@@ -32,6 +32,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 test('books a room with guests and Teams on a phone, after calendar access is granted', async () => {
   const [start, end] = ['2026-12-22T17:30:00.000Z', '2026-12-22T18:00:00.000Z']
   const address = `${ROOM}/book?defaultDate=${Date.parse(start)}&defaultDateEnd=${Date.parse(end)}`
+  building.control.checkIn('r-bo-1', { isModalShown: true })
   const { page, requests } = await open(address, { as: 'bo', viewport: PHONE })
   await page.getByLabel('Meeting name').fill('Launch review')
   expect(await page.getByLabel('Select Date').innerText()).toBe('December 22, 2026')
@@ -142,6 +143,7 @@ test("a link to another building's room shows that building's hours", async () =
   const { page } = await open('/app/rooms/fbay9/zr-bay-9-1/book')
   await page.getByText('Harbor Point - Floor 9').waitFor()
   expect(await page.getByLabel('Start time').locator('option:checked').innerText()).toMatch(/^8:30\sAM/)
+  expect(building.control.requests('/building/hq/zone/*').filter(({ method }) => method === 'POST')).toEqual([])
 })
 
 test('shows the load error, not "not bookable" or an empty list, when a subscription is refused', async () => {
@@ -155,10 +157,10 @@ test('shows the load error, not "not bookable" or an empty list, when a subscrip
 
 test("the reroute address is replaced by the page of the user's room", async () => {
   const { page } = await open('/app/room-bookings')
-  await button(page, 'Edit this event').click()
-  await expect.poll(() => building.control.requests('*zr-hq-3-1*').some(({ method }) => method === 'POST')).toBe(true)
+  await page.getByText('Stand-up').waitFor()
   await page.goto(new URL('/app/rooms/book', page.url()).href)
-  await page.waitForURL(`**${ROOM}/book`)
+  await page.getByLabel('Meeting name').waitFor()
+  expect(page.url()).toContain(`${ROOM}/book`)
   await page.goBack()
-  await page.waitForURL('**/edit')
+  await page.getByText('Upcoming Booked Rooms in Auralo').waitFor()
 })

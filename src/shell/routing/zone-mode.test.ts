@@ -27,7 +27,7 @@ const building = {
 } as unknown as LocationDataBuilding
 
 setActivePinia(createPinia())
-const current = reactive({ name: '' as ScreenName | '' })
+const current = reactive({ name: '' as ScreenName | '', params: {} })
 const go = vi.fn((name: ScreenName) => (current.name = name))
 /** One function per `changeLocation` call, in order. Each resolves its call, or rejects it if given an error. */
 let pendingMoves: ((error?: Error) => void)[] = []

@@ -41,12 +41,18 @@ export function followZoneMode(
   let moving = false
   const goHome = () => void router.go(DEFAULT_ROUTE.name, DEFAULT_ROUTE.params, DEFAULT_ROUTE.options)
 
+  /** The page of another building's room moves the user to that building; a move within this one would undo that. */
+  function isPageElsewhere({ floors }: LocationDataBuilding) {
+    const { floorId } = router.current.params
+    return floorId !== undefined && !floors.some(({ id }) => String(id) === floorId)
+  }
+
   async function moveToPendingMode() {
     const mode = pendingMode.value
     const place = useCurrentLocation().persistedLocation
     if (!mode || moving || !place.building || !place.zoneIsValid) return
     pendingMode.value = undefined
-    if (place.mode === mode) return
+    if (place.mode === mode || isPageElsewhere(place.building)) return
     const zoneId = place.otherModeZones[mode]
     if (zoneId) {
       moving = true
