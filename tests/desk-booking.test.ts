@@ -120,10 +120,10 @@ test('swaps a conflicting booking after one prompt, even if the push is late', a
 test('books no further days when a change is refused, and keeps the form', async () => {
   const page = await open('/app/desks/fhq3/d-hq-3-247/book?bookingId=r-ada-2')
   await pickDays(page, [20, 16])
-  const fail = { errorMessage: 'Desk Booking is not completed!', errorParams: { desk: 'D12' } }
+  const fail = { errorMessage: 'Desk Booking is not completed!', errorParams: { desk: '<D12>' } }
   building.control.stream({ dataType: 'desk', actionStr: 'update', fail })
   await button(page, 'Confirm').click()
-  await page.getByText('Conflicts with booking at: D12').first().waitFor()
+  await page.getByText('Conflicts with booking at: <D12>').first().waitFor()
   expect(reserved()).toEqual([])
 
   await button(page, 'Confirm').click()
