@@ -65,7 +65,7 @@ test('the drawer shows a desk’s day live, is swiped away in two steps, and ope
 test('a booker’s name that arrives after its popup has closed does not reach the pin', async () => {
   const page = await openMap({ viewport: { width: 1280, height: 1200 } })
   building.control.book('bo', 'd-hq-3-74', NOW, '2026-12-21T23:00:00Z')
-  await page.locator('.id-d-hq-3-2.place--busy').waitFor({ state: 'attached' })
+  await page.locator('.id-d-hq-3-74.place--busy').waitFor({ state: 'attached' })
   const respond = building.hold({ path: '/users/*/workspace-shared/', body: { workspaceShared: true } })
   const request = page.waitForRequest('**/workspace-shared/')
   await tapPlace(page.locator('.id-d-hq-3-74'))
@@ -103,9 +103,8 @@ test('the amenity page drops unsafe addresses, and an amenity that fails to load
 })
 
 test('"Set My Workspace" explains the map only the first time', async () => {
-  building.control.user('bo', { properties: { saw_map_menu_intro: true, saw_map_refresh_intro_jan_2018: true } })
-  building.control.checkIn('r-bo-1', { isModalShown: true })
-  const page = await building.visit('/app/home', { as: 'bo' })
+  building.control.user('fay', { properties: { saw_map_menu_intro: true, saw_map_refresh_intro_jan_2018: true } })
+  const page = await building.visit('/app/home', { as: 'fay' })
   const link = page.getByRole('link', { name: 'Set My Workspace' })
   await link.click()
   await page.getByRole('button', { name: 'Got it!' }).click()
