@@ -58,7 +58,7 @@ test('links in cards open screens, pages and other apps', async () => {
   const calls = () => phone.evaluate(() => activeFakePhone?.calls.slice(-2).map(([name, url]) => [name, url]))
   await expect.poll(calls).toEqual([
     ['launchApp', 'birchride://rides?from=hq'],
-    ['openInAppBrowser', expect.stringMatching('^https://example.org/rides/how')],
+    ['openInSystemBrowser', expect.stringMatching('^https://example.org/rides/how')],
   ])
 })
 
