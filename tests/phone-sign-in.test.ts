@@ -29,7 +29,7 @@ test('signs in on the server’s login page, which reopens after "Start Over" an
   await browserOf(page).getByLabel('Password').waitFor()
   await page.getByRole('button', { name: 'Start Over' }).click()
   await signIn(page, 'ada')
-  await page.getByText('Birch House').first().waitFor()
+  await page.getByRole('main').getByText('Birch House').first().waitFor()
   expect(await browserOf(page).owner().count()).toBe(0)
 
   building.control.expireSession('ada')
@@ -42,7 +42,7 @@ test('a sign-in link works once and shows an error when it is reused', async () 
   const page = await openApp()
   await browserOf(page).getByLabel('Password').waitFor()
   await openLink(page, link)
-  await page.getByText('Birch House').first().waitFor()
+  await page.getByRole('main').getByText('Birch House').first().waitFor()
 
   building.control.expireSession('ada')
   await page.reload()
@@ -83,7 +83,7 @@ test('a deep link opens its page, whether it arrives before or after sign-in', a
 
 test('reloads the app when a different user signs in', async () => {
   const page = await openApp({ as: 'ada' })
-  await page.getByText('Birch House').first().waitFor()
+  await page.getByRole('main').getByText('Birch House').first().waitFor()
   await openLink(page, `${building.phoneServer()}/password/change/`)
   const back = browserOf(page).getByRole('link', { name: 'Back to the app' })
   await back.waitFor()

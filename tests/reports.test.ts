@@ -22,7 +22,7 @@ test.each([
   'the %s sends analytics and error reports, with secrets redacted',
   async (_name, address, options, release, platform) => {
     const page = await building.visit(address(), { as: 'bo', ...options })
-    await page.getByText('Birch House').first().waitFor()
+    await page.getByRole('main').getByText('Birch House').first().waitFor()
     await page.evaluate(() => {
       const error = new Error('No answer from /authenticate/s3cret/?email=ada@birch.test')
       dispatchEvent(new ErrorEvent('error', { error }))

@@ -19,12 +19,12 @@ describe.each([
     await page.getByLabel('Password').fill('ada-demo')
     await page.keyboard.press('Enter')
     await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
-    await page.getByText('Birch House').waitFor()
+    await page.getByRole('main').getByText('Birch House').first().waitFor()
     expect(new URL(page.url()).pathname, 'an unknown URL redirects to the home page').toBe('/app/home')
     expect(await axeViolations(page)).toEqual([])
 
     await page.reload()
-    await page.getByText('Birch House').waitFor()
+    await page.getByRole('main').getByText('Birch House').first().waitFor()
     await page.keyboard.press('Tab')
     await page.keyboard.press('Enter')
     expect(await page.evaluate(() => document.activeElement?.id), 'the first tab stop skips to the main content').toBe(
@@ -39,7 +39,7 @@ describe.each([
 
 test('an expired session shows the timeout dialog and then the login page', async () => {
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
-  await page.getByText('Birch House').waitFor()
+  await page.getByRole('main').getByText('Birch House').first().waitFor()
   // Let the startup requests finish: a 403 for one of them would redirect to the login page without the dialog.
   await page.waitForLoadState('networkidle')
   building.control.expireSession('ada')
@@ -65,7 +65,7 @@ test('a browser tab switches user when a different user signs in from another ta
 test('an idle user is logged out, even if the first logout request fails', async () => {
   building.control.user('ada', { session_timeout: 600 })
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
-  await page.getByText('Birch House').waitFor()
+  await page.getByRole('main').getByText('Birch House').first().waitFor()
   building.control.reply({ path: '/logout/', status: 503 })
   await page.clock.runFor(601000)
   await page.getByRole('button', { name: 'OK' }).click()
