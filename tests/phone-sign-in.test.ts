@@ -59,10 +59,10 @@ test('switches to another company’s server, and stores it only after a success
   expect(await browserOf(page).getByText('Ada Moss').count()).toBe(0)
   expect(await storedServer(page)).toBe(own)
   await signIn(page, 'fay')
-  await page.getByText('Harbor Point').first().waitFor()
+  await page.getByRole('main').getByText('Harbor Point').first().waitFor()
   expect(await storedServer(page)).toBe(second.url.replace('localhost', 'srv.birch.localhost'))
   await page.reload()
-  await page.getByText('Harbor Point').first().waitFor()
+  await page.getByRole('main').getByText('Harbor Point').first().waitFor()
 })
 
 test('a deep link opens its page, whether it arrives before or after sign-in', async () => {

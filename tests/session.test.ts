@@ -68,6 +68,6 @@ test('an idle user is logged out, even if the first logout request fails', async
   await page.getByRole('main').getByText('Birch House').first().waitFor()
   building.control.reply({ path: '/logout/', status: 503 })
   await page.clock.runFor(601000)
-  await page.getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('button', { name: 'OK', exact: true }).click()
   await page.getByLabel('Password').waitFor()
 })
