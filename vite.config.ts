@@ -2,40 +2,30 @@ import vue from '@vitejs/plugin-vue'
 import { playwright } from '@vitest/browser-playwright'
 import { defineConfig } from 'vitest/config'
 import pkg from './package.json' with { type: 'json' }
+import { chunkGroups } from './scripts/chunk-groups.ts'
 import { translations } from './scripts/translations.ts'
-
-/** The top folder under `src` names a feature's shared chunk. */
-const featureOf = (file: string) => /.*\/src\/([\w-]+)\//.exec(file)?.[1] ?? 'shared'
 
 // The web page and the phone app are two builds: `vite build` and `vite build --mode phone`.
 export default defineConfig(({ mode }) => ({
   // The server hosts the web build under its own path; the phone build loads its files relative to its page.
   base: mode === 'phone' ? './' : '/static/occupant/',
   publicDir: 'static',
-  plugins: [vue(), translations()],
+  // Only Vue Test Utils needs the Options API.
+  plugins: [vue({ features: { optionsAPI: mode === 'test' } }), translations()],
   server: { watch: { ignored: ['**/dist/**', '**/shots/**'] } },
   build: {
     outDir: mode === 'phone' ? 'dist/phone' : 'dist/web',
     target: ['es2022', 'safari15.4'],
     sourcemap: true,
     manifest: 'manifest.json',
+    modulePreload: { polyfill: false },
     // Images stay separate, cacheable files; only the smallest are inlined.
     assetsInlineLimit: 512,
     rolldownOptions: {
       // The home page is deliberately imported both statically (for the first chunk) and dynamically (by its route).
       checks: { ineffectiveDynamicImport: false },
       output: {
-        codeSplitting: {
-          groups: [
-            { name: 'vendor', test: /node_modules\/(@vue|vue|pinia|@uirouter)\// },
-            // One chunk for everything that the first screen needs.
-            { name: 'index', tags: ['$initial'] },
-            // A group also captures its modules' imports. Lower layers go first, so no page loads another feature's
-            // chunk.
-            { name: 'shared', test: /src\/(base|data|kit)\//, minShareCount: 2 },
-            { name: featureOf, debugName: 'feature', test: /src\//, minShareCount: 2 },
-          ],
-        },
+        codeSplitting: { groups: chunkGroups },
       },
     },
   },

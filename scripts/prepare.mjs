@@ -49,6 +49,7 @@ export function build() {
     ...environment,
     'index.html',
     'vite.config.ts',
+    'scripts/chunk-groups.ts',
     'scripts/translations.ts',
     'package-lock.json',
   ].sort()

@@ -10,7 +10,7 @@ declare module '../kit/modals/priorities' {
 }
 
 export const dialogs: Dialogs = {
-  // These two are in the main bundle, because they must open even when no chunk can be loaded.
+  // These two come with the dialog layer, because they must open even when no further chunk can be loaded.
   reloadModal: () => Promise.resolve({ default: ReloadModal }),
   sessionTimeoutModal: () => Promise.resolve({ default: SessionTimeoutModal }),
   appPromptAfterAuthModal: () => import('./first-run/app-prompt-after-auth-modal.vue'),

@@ -6,11 +6,9 @@ import { tabStorage } from '../base/storage'
 import { useDesks } from '../data/desks-and-rooms/desks-store'
 import { useCurrentFeatures } from '../data/features/current-features-store'
 import { useWhereami } from '../data/place/whereami-store'
-import { useUserCheckInSubscription } from '../data/reservations/user-check-in-store'
-import { useUserReservationsSubscription } from '../data/reservations/user-reservations-store'
 import { useRooms } from '../data/desks-and-rooms/rooms-store'
-import { websocketService } from '../data/stream/websocket-service'
 import { useUserInfo } from '../data/user/user-info-store'
+import { modalizer } from '../kit/modals/modalizer'
 import { introduceFeatures } from '../shell/feature-intro/feature-intro'
 import { TOKEN } from './host-requests'
 import { checkOsVersion } from './os-version-check'
@@ -83,12 +81,10 @@ function openStream({ services }: Dependencies) {
   const enabled = !useUserInfo().disableWebsockets
   desks.enabled = useRooms().enabled = enabled
   if (!enabled) return
-  websocketService.setTimeoutDuration(useUserInfo().locationDataTimeout)
-  websocketService.initialize()
-  services.RecentsStore.initialize()
-  services.FavoritesStore.initialize()
-  useUserReservationsSubscription().subscribe()
-  useUserCheckInSubscription().subscribe()
+  import('./start-stream').then(
+    ({ startStream }) => startStream(services),
+    () => modalizer('reloadModal').open(),
+  )
 }
 
 let hinted = false

@@ -2,6 +2,7 @@ import { emit, on } from '../base/events'
 import type { Phone } from '../base/phone'
 import { DEFAULT_ROUTE } from '../base/screens'
 import type { ServiceRegistry } from '../base/services'
+import { followPushPrompt } from '../data/device/push-notifications'
 import { keepScrollOnInputBlur, lockOrientation } from './device-quirks'
 import { applyManagedConfiguration } from './managed-configuration'
 import { listenForLinks } from './session/links/link-router'
@@ -19,6 +20,7 @@ export async function startOnPhone(phone: Phone, { router, AppService, UserServi
   AppService.browser = browser
   listenForLinks(phone, AppService, router)
   listenForOutsideLinks(AppService)
+  followPushPrompt()
 
   await phone.ready
   await applyManagedConfiguration(phone, browser)

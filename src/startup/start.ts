@@ -2,7 +2,6 @@ import { createPinia } from 'pinia'
 import { createApp, watch } from 'vue'
 import { on } from '../base/events'
 import { servicesKey } from '../base/services'
-import { listenForCheckInPrompts } from '../booking/check-in/listen-for-check-in-prompts'
 import { useLightSwitch } from '../comfort/lights/light-switch-store'
 import { useApp } from '../data/app/app-store'
 import { followCalendar } from '../data/calendar-access/follow-calendar'
@@ -13,7 +12,6 @@ import { followMapHours } from '../data/current/follow-map-hours'
 import { followMapRequests } from '../data/map-requests/follow-map-requests'
 import { followPlace } from '../data/place/place'
 import { useWhereami } from '../data/place/whereami-store'
-import { followCheckIns } from '../data/reservations/check-in-prompts'
 import { useTime } from '../data/time-store'
 import { followWeather } from '../data/weather/follow-weather'
 import { modalizer } from '../kit/modals/modalizer'
@@ -44,8 +42,6 @@ export async function start(root: string) {
   followDesks()
   followMapRequests()
   followMapHours()
-  listenForCheckInPrompts()
-  followCheckIns()
   followLightSwitch()
   followCalendar()
   followWeather()

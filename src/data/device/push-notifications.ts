@@ -60,7 +60,6 @@ function offerNotifications() {
 
 /** Offers notifications in buildings with auto-release or desk check-in, once any location prompt is answered. */
 export function followPushPrompt() {
-  if (!usePhone().isMobileApp) return
   const permissions = useAppPermissions()
   watch(
     [

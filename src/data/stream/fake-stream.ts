@@ -1,6 +1,7 @@
 import { vi } from 'vitest'
 import type { ClientFrame, DataType } from '../../base/records/stream'
 import type { Message, StreamData } from './messages'
+import { ReconnectingSocket } from './reconnecting-socket'
 import { websocketService } from './websocket-service'
 
 /** Test helper that stubs WebSocket and acts as the stream's server. Requires fake timers. */
@@ -37,7 +38,7 @@ export function fakeStream() {
     messages: () => newest().frames.flat(),
     /** Opens the app's connection, or reopens it after `drop`. */
     async connect() {
-      websocketService.initialize()
+      websocketService.initialize(ReconnectingSocket)
       window.dispatchEvent(new Event('online'))
       await vi.advanceTimersByTimeAsync(0)
       newest().readyState = 1

@@ -4,7 +4,7 @@ import type { ClientFrame, DataType } from '../../base/records/stream'
 import { deepEqual } from '../../base/utils/object-utils'
 import { dataSetKey, applyReply } from './data-sets'
 import { Heartbeat } from './heartbeat'
-import { ReconnectingSocket } from './reconnecting-socket'
+import type { ReconnectingSocket } from './reconnecting-socket'
 import {
   ping,
   parseReplies,
@@ -52,11 +52,14 @@ class WebsocketService {
     onTimeout: () => this.#socket?.open(),
   })
 
-  /** Opens the connection. Requests made earlier are queued until it is open. */
-  initialize() {
+  /**
+   * Opens the connection. Requests made earlier are queued until it is open. The caller supplies the socket class,
+   * which keeps its library out of the first screen.
+   */
+  initialize(Socket: typeof ReconnectingSocket) {
     if (this.#socket) return
     const address = `${http.server || location.origin}/wsapi/`.replace(/^http/, 'ws')
-    this.#socket = new ReconnectingSocket(address, {
+    this.#socket = new Socket(address, {
       onOpen: () => this.#resubscribe(),
       onClose: () => this.#heartbeat.stop(),
       onMessage: text => this.#onMessage(text),

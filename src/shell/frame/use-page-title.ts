@@ -3,7 +3,6 @@ import type { Id } from '../../base/records/common'
 import { useService } from '../../base/services'
 import { t } from '../../base/translator'
 import { useLocationData } from '../../data/buildings/location-data-store'
-import { AmenityIconService } from '../../kit/icons/amenity-icon-service'
 
 /** The translated title of the current page. An amenity page uses the amenity's name and icon. */
 export function usePageTitle() {
@@ -15,9 +14,6 @@ export function usePageTitle() {
   })
   return {
     title: computed(() => amenity.value?.visname || t(current.data.title ?? '')),
-    amenityIconUrl: computed(() => {
-      const kind = amenity.value?.kind
-      return kind !== undefined && AmenityIconService.supports(kind) ? AmenityIconService.iconUrl(kind) : ''
-    }),
+    amenityKind: computed(() => amenity.value?.kind),
   }
 }

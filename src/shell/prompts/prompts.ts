@@ -1,5 +1,4 @@
 import { on } from '../../base/events'
-import { followPushPrompt } from '../../data/device/push-notifications'
 import { modalizer } from '../../kit/modals/modalizer'
 import { openDialog } from '../../kit/modals/open-dialog'
 
@@ -7,5 +6,4 @@ import { openDialog } from '../../kit/modals/open-dialog'
 export function listenForPrompts() {
   on('devicePermissionsQueue.open', prompt => modalizer(prompt).open())
   on('calendarPermissionModal.show', request => void openDialog('calendarPermissionModal', request))
-  followPushPrompt()
 }

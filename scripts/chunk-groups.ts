@@ -1,0 +1,29 @@
+import type { Rolldown } from 'vite'
+
+/** Collects the matching modules that more than one lazy chunk imports. */
+const shared = (name: string, test: RegExp) => ({ name, test, minShareCount: 2 })
+
+/** The top folder under `src` names a feature's shared chunk. */
+const featureOf = (file: string) => /.*\/src\/([\w-]+)\//.exec(file)?.[1]
+
+/**
+ * How the build combines modules into chunks. Without groups a page would load some 60 tiny files. A group also
+ * captures its modules' imports, so a group must come after the groups that it builds on.
+ */
+export const chunkGroups: Rolldown.CodeSplittingGroup[] = [
+  // Everything that the first screen needs.
+  { name: 'index', tags: ['$initial'] },
+  // Follows right after the first screen, on every page.
+  { name: 'overlays', test: /\/(app-overlays|toast|user-menu|user-notification)\.vue/ },
+
+  shared('basics', /@tabler\/|src\/base\/|src\/kit\/([\w-]+\.vue|text|notices|links|gestures|controls\/move-focus)/),
+  shared('popovers', /src\/kit\/controls\/(use-float|popover|dropdown|core-tooltip)/),
+  shared('forms', /src\/kit\/(forms|controls\/switch-button)/),
+  shared('dates', /src\/kit\/dates/),
+  shared('cards', /src\/kit\/cards/),
+  shared('places', /src\/(kit\/(availability|icons)|data\/(availability|buildings|current|neighborhoods))/),
+  shared('reservations', /src\/data\/reservations/),
+  // Home's cards and the check-in dialogs show bookings, but need none of the forms.
+  shared('booking-lists', /src\/booking\/(my-bookings|check-in)/),
+  { name: featureOf, debugName: 'feature', test: /src\/(booking|comfort|rating)\//, minShareCount: 2 },
+]
