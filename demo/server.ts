@@ -1,3 +1,4 @@
+import compress from '@fastify/compress'
 import cookie from '@fastify/cookie'
 import websocket from '@fastify/websocket'
 import fastify, { type FastifyInstance } from 'fastify'
@@ -105,6 +106,7 @@ export async function createDemoServer(options: DemoServerOptions = {}) {
     return reply.code(error.statusCode ?? 500).send({ error: error.message })
   })
 
+  await app.register(compress, { encodings: ['br', 'gzip'], globalDecompression: false })
   await app.register(cookie)
   await app.register(websocket)
   await readBodies(app)
