@@ -27,7 +27,7 @@ declare global {
 
 async function openApp(before?: (page: Page) => Promise<unknown>) {
   const page = await building.visit('/', { as: 'ada', ...(before ? { before } : {}) })
-  await page.getByText('Birch House').first().waitFor()
+  await page.locator('.greeting').getByText('Birch House').waitFor()
   await page.evaluate(() => {
     interface Root extends Element {
       __vue_app__: {

@@ -16,7 +16,7 @@ test('shows a connectivity error while the features request fails, and starts on
   building.control.reply({ path, merge: {}, times: 1 })
   await page.clock.runFor(2000)
   await errorHeading.waitFor({ state: 'hidden' })
-  await page.getByText('Birch House').waitFor()
+  await page.locator('.greeting').getByText('Birch House').waitFor()
 })
 
 test('shows a loading overlay while building data is slow, and keeps the page usable', async () => {
@@ -33,7 +33,7 @@ test('shows a loading overlay while building data is slow, and keeps the page us
 
 test('disables "Try Again" while offline, and recovers once online', async () => {
   const page = await building.visit('/', { as: 'ada' })
-  await page.getByText('Birch House').waitFor()
+  await page.locator('.greeting').getByText('Birch House').waitFor()
   await page.context().setOffline(true)
   const tryAgain = page.getByRole('button', { name: 'Try Again' })
   await tryAgain.waitFor()
@@ -41,7 +41,7 @@ test('disables "Try Again" while offline, and recovers once online', async () =>
   await page.context().setOffline(false)
   await tryAgain.click()
   await tryAgain.waitFor({ state: 'hidden' })
-  await page.getByText('Birch House').waitFor()
+  await page.locator('.greeting').getByText('Birch House').waitFor()
   await logOut(page)
   await page.getByLabel('Password').waitFor()
 })
@@ -74,7 +74,7 @@ test('the phone app shows the splash screen and the login page until a user is s
   await signedOut.getByText('Loading').waitFor()
   await login(signedOut).waitFor()
   const page = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'ada' })
-  await page.getByText('Birch House').waitFor()
+  await page.locator('.greeting').getByText('Birch House').waitFor()
   expect(new URL(page.url()).hash).toBe('#/app/home')
   expect(await page.evaluate(() => (activeFakePhone?.pressBack(), activeFakePhone?.calls.at(-1)))).toEqual(['exitApp'])
   building.control.reply({ path: '/logout/', status: 500 })
