@@ -22,6 +22,7 @@ const dataTiers = [
   ['calendar-access', 'desks-and-rooms', 'device', 'favorites', 'neighborhoods', 'people', 'search', 'weather'],
   ['availability', 'map-requests'],
   ['current'],
+  ['position'],
   ['cards', 'directions', 'work-request', 'workdotcom'],
 ]
 

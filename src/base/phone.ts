@@ -28,6 +28,14 @@ export interface Phone {
   /** Signs in people whose device is managed by Intune. */
   readonly intune: Intune
   readonly locationPermissions: LocationPermissions
+  readonly bluetoothPermissions: BluetoothPermissions
+  /** The indoor positioning kits, by provider. */
+  readonly locators: Readonly<Record<PositioningProvider, Locator>>
+  /**
+   * Reports the compass's magnetic heading in degrees, or nothing on a device without a compass. Returns an unsubscribe
+   * function.
+   */
+  watchHeading(changed: (degrees: number) => void): () => void
   readonly qrScanner: QrScanner
   readonly pushPlugin: PushPlugin
   /** The value of a server's cookie, which the page itself cannot read. */
@@ -94,6 +102,28 @@ export interface LocationPermissions {
   openLocationPermissionSettings(): void
   listenLocationPermissionChange(changed: (permission: unknown) => void): void
   listenLocationStatusChange(changed: (isEnabled: boolean) => void): void
+}
+
+export interface BluetoothPermissions {
+  /** Whether Bluetooth is on. */
+  isEnabled(): Promise<boolean>
+  /** Prompts the user to turn Bluetooth on. Android only. */
+  enable(): void
+  listenBluetoothStatusChange(changed: (isEnabled: boolean) => void): void
+  /** Prompts for the nearby-device permission. Android only. */
+  nearbyDevice(): void
+  /** Resolves to null on platforms that have no such permission. */
+  isNearbyDeviceEnabled(): Promise<boolean | null>
+  listenNearByDeviceStatusChange(changed: (isGranted: boolean) => void): void
+}
+
+export type PositioningProvider = 'INFSOFT' | 'SIGNIFY' | 'POINTR'
+
+/** Does nothing if the app was built without this kit. */
+export interface Locator {
+  /** A report is a record, or a byte buffer with its JSON. The kit may keep calling `onReport` after `stop`. */
+  start(config: { apiKey: string; locationId?: unknown }, onReport: (report: unknown) => void): void
+  stop(): void
 }
 
 export interface ScannerStatus {

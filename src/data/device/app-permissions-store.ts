@@ -41,6 +41,9 @@ export const useAppPermissions = defineStore('appPermissions', () => {
 
   return {
     ...toRefs(permissions),
+    hasLocationPermissions: computed(
+      () => permissions.locationPermission === 'always' || permissions.locationPermission === 'when-in-use',
+    ),
     isLocationPermissionEnabled: computed(() =>
       Boolean(permissions.bluetoothStatus && permissions.locationPermission && permissions.locationStatus),
     ),

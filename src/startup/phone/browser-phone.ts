@@ -1,6 +1,7 @@
 import type { Phone } from '../../base/phone'
 
 const noPlugin = () => Promise.reject(new Error('This plugin is not available in the web build'))
+const noLocator = { start: () => {}, stop: () => {} }
 
 /** The `Phone` of the web build. Uses browser APIs where they exist; the other methods do nothing or reject. */
 export const browserPhone: Phone = {
@@ -29,6 +30,16 @@ export const browserPhone: Phone = {
     listenLocationPermissionChange: () => {},
     listenLocationStatusChange: () => {},
   },
+  bluetoothPermissions: {
+    isEnabled: noPlugin,
+    enable: () => {},
+    listenBluetoothStatusChange: () => {},
+    nearbyDevice: () => {},
+    isNearbyDeviceEnabled: noPlugin,
+    listenNearByDeviceStatusChange: () => {},
+  },
+  locators: { INFSOFT: noLocator, SIGNIFY: noLocator, POINTR: noLocator },
+  watchHeading: () => () => {},
   qrScanner: {
     checkCameraPermission: noPlugin,
     show: noPlugin,

@@ -70,6 +70,15 @@ export interface DeviceBridge {
     enableLocationServices(): void
     requestLocationPermission(callback: Callback): void
     openLocationPermissionSettings(): void
+    bluetoothEnabled(callback: Callback<boolean>): void
+    enableBluetooth(): void
+    nearbyDeviceEnabled(callback: Callback<boolean>): void
+    requestNearbyDevice(): void
+  }
+  /** Missing on phones without a compass. */
+  compass?: {
+    watchHeading(success: Callback<{ magneticHeading: number }>, failure: Callback): unknown
+    clearWatch(id: unknown): void
   }
   qrScanner: {
     prepare(callback: (error: unknown, status: ScannerStatus) => void): void
@@ -94,6 +103,15 @@ interface ScannerStatus {
   denied: boolean
 }
 
+interface LocatorPlugin {
+  initialize(apiKey: string, locationId?: unknown): void
+  onReceiveLocationData(callback: Callback): void
+}
+
 declare global {
+  // Each positioning kit registers its own global, if the app was built with it.
+  var infsoftLocatorPlugin: (LocatorPlugin & { stopScan(): void }) | undefined
+  var signifyLocatorPlugin: (LocatorPlugin & { start(): void; stop(): void }) | undefined
+  var pointrLocatorPlugin: (LocatorPlugin & { stop(): void }) | undefined
   var deviceBridge: DeviceBridge | undefined
 }

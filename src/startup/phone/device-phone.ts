@@ -1,5 +1,6 @@
 import type { BrowserEvents, Phone } from '../../base/phone'
 import type { DeviceBridge } from './device-bridge'
+import { deviceLocators } from './device-locators'
 
 type Callback<T> = (value: T) => void
 
@@ -113,6 +114,22 @@ export function devicePhone(bridge: DeviceBridge): Phone {
         onWindowEvent('locationPermissionChanged', event => changed(event['locationPermission'])),
       listenLocationStatusChange: changed =>
         onWindowEvent('locationServicesEnabledChanged', event => changed(Boolean(event['locationServicesEnabled']))),
+    },
+    bluetoothPermissions: {
+      isEnabled: () => whenReady(success => location.bluetoothEnabled(success)),
+      enable: () => void ready.then(() => isAndroid() && location.enableBluetooth()),
+      listenBluetoothStatusChange: changed =>
+        onWindowEvent('bluetoothEnabledChanged', event => changed(Boolean(event['bluetoothEnabled']))),
+      nearbyDevice: () => void ready.then(() => isAndroid() && location.requestNearbyDevice()),
+      isNearbyDeviceEnabled: () =>
+        whenReady(success => (isAndroid() ? location.nearbyDeviceEnabled(success) : success(null))),
+      listenNearByDeviceStatusChange: changed =>
+        onWindowEvent('nearByDeviceStatusChanged', event => changed(Boolean(event['nearByDeviceStatus']))),
+    },
+    locators: deviceLocators,
+    watchHeading(changed) {
+      const id = bridge.compass?.watchHeading(({ magneticHeading }) => changed(magneticHeading), console.warn)
+      return () => bridge.compass?.clearWatch(id)
     },
     qrScanner: {
       checkCameraPermission: () =>

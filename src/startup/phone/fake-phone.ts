@@ -2,6 +2,7 @@ import { http } from '../../base/http'
 import type { BrowserEvents, Phone } from '../../base/phone'
 import { browserPhone } from './browser-phone'
 import { openFakeBrowser } from './fake-in-app-browser'
+import { createFakeSensors, type SensorControls, type SensorScript } from './fake-sensors'
 
 type PluginCall =
   | 'ready'
@@ -15,8 +16,6 @@ type PluginCall =
   | 'safariAvailable'
   | 'safariShow'
   | 'intuneSignIn'
-  | 'locationPermission'
-  | 'locationEnabled'
   | 'requestLocation'
   | 'camera'
   | 'scan'
@@ -37,12 +36,12 @@ interface ScriptedResult {
   never?: boolean
 }
 
-export interface PhoneScript {
+export interface PhoneScript extends SensorScript {
   device?: Partial<Phone['device']>
   results?: Partial<Record<PluginCall, ScriptedResult>>
 }
 
-export interface FakePhone extends Phone {
+export interface FakePhone extends Phone, SensorControls {
   /** The app's calls to the phone, in order. */
   readonly calls: (readonly [name: string, ...details: unknown[]])[]
   /** Overrides the results of later plugin calls. */
@@ -74,7 +73,10 @@ async function clearCookies(): Promise<void> {
 }
 
 /** A scriptable `Phone` for tests and for running the phone build in a desktop browser. */
-export function createFakePhone({ device, results = {} }: PhoneScript = {}, showsBrowser = false): FakePhone {
+export function createFakePhone(
+  { device, results = {}, ...sensorScript }: PhoneScript = {},
+  showsBrowser = false,
+): FakePhone {
   const calls: (readonly [string, ...unknown[]])[] = []
   const script = { ...results }
   const listeners = { back: [] as (() => void)[], resume: new Set<() => void>(), link: [] as ((url: string) => void)[] }
@@ -137,16 +139,11 @@ export function createFakePhone({ device, results = {} }: PhoneScript = {}, show
         callPlugin('intuneSignIn', { token: credentials.clientSecret, restartRequired: false }, credentials),
       restart: recordCall('restart'),
     },
-    locationPermissions: {
-      CAN_ASK: 'can-ask',
-      locationPermissionStatus: () => callPlugin('locationPermission', 'can-ask'),
-      isEnabled: () => callPlugin('locationEnabled', true),
-      enable: recordCall('enableLocation'),
-      requestLocationPermission: () => callPlugin('requestLocation', 'when-in-use'),
-      openLocationPermissionSettings: recordCall('openLocationPermissionSettings'),
-      listenLocationPermissionChange: recordCall('listenLocationPermissionChange'),
-      listenLocationStatusChange: recordCall('listenLocationStatusChange'),
-    },
+    ...createFakeSensors(sensorScript, {
+      recordCall,
+      promptForLocation: () => callPlugin('requestLocation', 'when-in-use'),
+      isAndroid: () => deviceInfo.platform === 'Android',
+    }),
     qrScanner: {
       checkCameraPermission: () => callPlugin('camera', { authorized: true, denied: false }),
       show: () => callPlugin('camera', { authorized: true, denied: false }),

@@ -1,0 +1,25 @@
+import { storeToRefs } from 'pinia'
+import { computed } from 'vue'
+import { useAppPermissions } from '../device/app-permissions-store'
+import { useIndoorPosition } from './indoor-position-store'
+import { SuggestedCoordinates } from './suggested-coordinates'
+
+/** The state of automatic location, as refs. */
+export function useDevicePermissions() {
+  const { hasLocationPermissions, locationStatus, bluetoothStatus, nearByDeviceStatus } =
+    storeToRefs(useAppPermissions())
+  const hasAutoLocationPermissions = computed(() => hasLocationPermissions.value && Boolean(locationStatus.value))
+  return {
+    hasLocationPermissions,
+    locationStatus,
+    bluetoothStatus,
+    nearByDeviceStatus,
+    isBeaconInRange: computed(SuggestedCoordinates.isBeaconInRange),
+    isBeaconsAvailable: computed(() => useIndoorPosition().isBeaconsAvailable),
+    hasAutoLocationPermissions,
+    /** The app may locate the device, but finds it nowhere on the campus. */
+    hasAutoLocationNotAvailable: computed(
+      () => hasAutoLocationPermissions.value && !SuggestedCoordinates.hasValidPosition(),
+    ),
+  }
+}

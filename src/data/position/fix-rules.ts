@@ -1,0 +1,41 @@
+import type { XY } from '../../base/records/common'
+import type { Floor } from '../../base/records/places'
+import { toFloorPixel, type LatLng } from '../buildings/floor-coordinates'
+import type { BeaconFix } from './suggested-coordinates-store'
+
+type Plan = Pick<Floor, 'pixelToLatLng' | 'mapDimensions'>
+
+/** Pointr reports a position type in place of an accuracy; only this type is trusted. */
+const POINTR_TRUSTED_TYPE = 3
+
+/** The point of a floor plan in whole pixels, or undefined unless it lies strictly inside the plan. */
+export function positionOnPlan({ pixelToLatLng, mapDimensions: size }: Plan, coords: LatLng): XY | undefined {
+  const pixel = toFloorPixel(pixelToLatLng, coords)
+  if (!pixel || !size) return pixel
+  const x = Math.round(pixel.x)
+  const y = Math.round(pixel.y)
+  return x > 0 && x < size.x && y > 0 && y < size.y ? { x, y } : undefined
+}
+
+/** Whether a floor plan covers the coordinates, borders included. */
+export function isCoveredByPlan({ pixelToLatLng, mapDimensions: size }: Plan, coords: LatLng): boolean {
+  const pixel = toFloorPixel(pixelToLatLng, coords)
+  return Boolean(pixel && size && pixel.x >= 0 && pixel.x <= size.x && pixel.y >= 0 && pixel.y <= size.y)
+}
+
+/** Whether a fix is accurate enough to name the device's floor. */
+export function isInRange(
+  { accuracyInMeters, accuracyLevel }: Omit<BeaconFix, 'coords'>,
+  { provider, hasPosition, isAndroid }: { provider: unknown; hasPosition: boolean; isAndroid: boolean },
+): boolean {
+  switch (provider) {
+    case 'INFSOFT':
+      return hasPosition && Number(accuracyInMeters ?? NaN) <= (isAndroid ? -1 : 5)
+    case 'SIGNIFY':
+      return accuracyLevel === 'HIGH' || accuracyLevel === 'MEDIUM'
+    case 'POINTR':
+      return hasPosition && accuracyInMeters === POINTR_TRUSTED_TYPE
+    default:
+      return false
+  }
+}

@@ -1,0 +1,9 @@
+import { defineStore } from 'pinia'
+import { ref } from 'vue'
+
+/** What the user's building offers for indoor positioning. Written by `IndoorPosition`, so only on phones. */
+export const useIndoorPosition = defineStore('indoorPosition', () => ({
+  isBeaconsAvailable: ref(false),
+  /** "INFSOFT", "SIGNIFY" or "POINTR". */
+  provider: ref<string | null>(null),
+}))

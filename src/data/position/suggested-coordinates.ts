@@ -1,0 +1,82 @@
+import { usePhone } from '../../base/phone'
+import type { Id, XY } from '../../base/records/common'
+import { getInfsoftFloorMapping } from '../buildings/load-location-data'
+import type { Floor } from '../buildings/location-data'
+import { useLocationData } from '../buildings/location-data-store'
+import { useAppPermissions } from '../device/app-permissions-store'
+import { useCurrentFloor } from '../location/current-location-store'
+import { useCurrentBuilding } from '../place/current-building-store'
+import { isCoveredByPlan, isInRange, positionOnPlan } from './fix-rules'
+import { useSuggestedCoordinates } from './suggested-coordinates-store'
+
+const currentFix = () => useSuggestedCoordinates().fix
+
+function areRadiosOn(): boolean {
+  const { bluetoothStatus, locationStatus } = useAppPermissions()
+  return Boolean(bluetoothStatus && locationStatus)
+}
+
+/** The device's position in the pixels of a floor plan, by default the displayed one. Ignores the fix's level. */
+function position(floor: Floor | undefined = useCurrentFloor().data): XY | undefined {
+  const fix = currentFix()
+  return fix && floor && positionOnPlan(floor, fix.coords)
+}
+
+function isBeaconInRange(): boolean {
+  const fix = currentFix()
+  if (!fix) return false
+  return isInRange(fix, {
+    provider: useLocationData().firstIndoorPositionSpaceConfig(useCurrentBuilding().data.id)?.provider,
+    hasPosition: position() !== undefined,
+    isAndroid: usePhone().device.platform === 'Android',
+  })
+}
+
+function isOnLevelOf(floorId: Id, levels = getInfsoftFloorMapping()): boolean {
+  const level = currentFix()?.level ?? null
+  return level !== null && levels[floorId] === level
+}
+
+/** Whether the device is on this floor. */
+const deviceFloor = (floorId: Id | undefined): boolean =>
+  floorId !== undefined && areRadiosOn() && isBeaconInRange() && position() !== undefined && isOnLevelOf(floorId)
+
+/** The floor that the device is on, in any building of the campus. Undefined unless the fix is in range. */
+function getBeaconFloorData(): Floor | undefined {
+  if (!isBeaconInRange()) return undefined
+  const levels = getInfsoftFloorMapping()
+  return Object.values(useLocationData().buildings)
+    .flatMap(building => building.floors)
+    .find(floor => isOnLevelOf(floor.id, levels))
+}
+
+/** The site plan of the user's campus. */
+function getCampusFloorData(): Floor | undefined {
+  const { id, isCampus, campusBuildingId } = useCurrentBuilding().data
+  return useLocationData().findBuilding(isCampus ? id : (campusBuildingId ?? ''))?.floors[0]
+}
+
+/** Whether the user has chosen the campus itself, and the device is on the displayed plan. */
+const isUserOnCampus = (): boolean => useCurrentBuilding().data.isCampus && position() !== undefined
+
+/** Whether the user's building belongs to a campus whose site plan covers the device's position. */
+function isCoordsUnderCampus(): boolean {
+  const fix = currentFix()
+  const site = useLocationData().findBuilding(useCurrentBuilding().data.campusBuildingId ?? '')?.floors[0]
+  return Boolean(fix && site && isCoveredByPlan(site, fix.coords))
+}
+
+/** Where the device is. All functions are reactive. On the web there is never a fix, so all report no position. */
+export const SuggestedCoordinates = {
+  position,
+  isBeaconInRange,
+  deviceFloor,
+  deviceBuilding: (buildingId: Id): boolean => areRadiosOn() && buildingId === useCurrentBuilding().data.id,
+  isUserOnCurrentFloor: () => deviceFloor(useCurrentFloor().id),
+  isUserOnCampus,
+  isCoordsUnderCampus,
+  hasValidPosition: (): boolean =>
+    Boolean(useAppPermissions().locationStatus) && (isBeaconInRange() || isUserOnCampus() || isCoordsUnderCampus()),
+  getBeaconFloorData,
+  getCampusFloorData,
+}
