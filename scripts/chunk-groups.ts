@@ -24,6 +24,6 @@ export const chunkGroups: Rolldown.CodeSplittingGroup[] = [
   shared('places', /src\/(kit\/(availability|icons)|data\/(availability|buildings|current|neighborhoods))/),
   shared('reservations', /src\/data\/reservations/),
   // Home's cards and the check-in dialogs show bookings, but need none of the forms.
-  shared('booking-lists', /src\/booking\/(my-bookings|check-in)/),
+  shared('booking-lists', /src\/booking\/(my-bookings|check-in|cards|workspaces\/[\w-]+\.ts)/),
   { name: featureOf, debugName: 'feature', test: /src\/(booking|comfort|rating)\//, minShareCount: 2 },
 ]

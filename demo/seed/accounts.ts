@@ -71,7 +71,10 @@ export const accounts: readonly Account[] = [
     shows: 'Hosted search, °F, Work.com; a check-in',
     zoneId: 'za-hq-5-5',
     at: { x: 500, y: 1200 },
-    bookings: [{ id: 'r-bo-1', placeId: 'd-hq-5-247', when: 'this quarter hour' }],
+    bookings: [
+      { id: 'r-bo-1', placeId: 'd-hq-5-247', when: 'this quarter hour' },
+      { id: 'r-bo-2', placeId: 'd-hq-5-248', when: 'next day', personId: 'u-hq-5-4' },
+    ],
     whoami: {
       temperature_unit: 'F',
       concierge_mailto: 'help@birch.test',

@@ -166,6 +166,11 @@ export const sites: readonly Site[] = [
       searchCoworkersInEntireCampus: false,
       floors: floors('bay', [2, 9, 10]),
       deskReservationIncrement: 'hourly',
+      allowWorkspaceReservationVisitors: false,
+      workspaceReservationCardContent: {
+        title: 'Drop-in Seats',
+        description: 'Coming in today? Take a seat in the Bayview Lounge.',
+      },
       portfolio: { id: 'p-harbor', allowCache: true },
     },
     country: 'United States',

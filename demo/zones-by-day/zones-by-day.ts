@@ -18,24 +18,35 @@ interface Taken {
   visitor?: string
 }
 
-const BUILDING = 'b-hq'
+type Zone = ZoneList['bookable_zones'][number]
+
 const FULL_TOMORROW = 'bz-2'
-const zones: ZoneList['bookable_zones'] = [
-  { obfuscated_id: 'bz-1', visname: 'Bay A', capacity: 12, floor_filter: '2', advance_booking_period: 7 },
-  { obfuscated_id: FULL_TOMORROW, visname: 'Bay B', capacity: 1, floor_filter: '5', advance_booking_period: 7 },
-  { obfuscated_id: 'bz-3', visname: 'Roof', capacity: 30, advance_booking_period: 3 },
-]
+const zonesByBuilding: Record<Id, Zone[]> = {
+  'b-hq': [
+    { obfuscated_id: 'bz-1', visname: 'Bay A', capacity: 12, floor_filter: '2', advance_booking_period: 7 },
+    { obfuscated_id: FULL_TOMORROW, visname: 'Bay B', capacity: 1, floor_filter: '5', advance_booking_period: 7 },
+    { obfuscated_id: 'bz-3', visname: 'Roof', capacity: 30, advance_booking_period: 3 },
+  ],
+  'b-bay': [{ obfuscated_id: 'bz-4', visname: 'Bayview Lounge', capacity: 16, advance_booking_period: 1 }],
+}
+
+function findZone(zoneId: Id) {
+  for (const [buildingId, zones] of Object.entries(zonesByBuilding)) {
+    const zone = zones.find(({ obfuscated_id }) => obfuscated_id === zoneId)
+    if (zone) return { buildingId, zone }
+  }
+  return throwHttpError(404, 'no such zone')
+}
 
 const createTaken = () => ({ list: [] as Taken[], count: 0 })
 
 /** Routes for bookable zones, in which users reserve a place for a day without choosing a seat. */
 export function zonesByDay(app: FastifyInstance, world: World) {
   const taken = () => world.of(createTaken)
-  const dayOf = (time: number) => dayAt('Europe/Berlin', time)
 
   /** The number of free places in a zone on a day, and the user's own reservations there. */
-  function stateOf({ obfuscated_id: id, capacity }: ZoneList['bookable_zones'][number], day: Day, userId: Id) {
-    const isFull = id === FULL_TOMORROW && day === addDays(dayOf(world.startedAt), 1)
+  function stateOf({ obfuscated_id: id, capacity }: Zone, day: Day, userId: Id) {
+    const isFull = id === FULL_TOMORROW && day === addDays(dayAt('Europe/Berlin', world.startedAt), 1)
     const usual = isFull ? 1 : Math.floor(seededRandom(id, day, world.seed) * capacity * 0.8)
     const here = taken().list.filter(place => place.zoneId === id && place.day === day)
     return { left: capacity - usual - here.length, own: here.filter(place => place.userId === userId) }
@@ -44,9 +55,10 @@ export function zonesByDay(app: FastifyInstance, world: World) {
   app.get<{ Params: { buildingId: Id } }>(
     '/bookable_zones/list/:buildingId',
     ({ session: { user }, params }): ZoneList => {
-      const { id } = findBuilding(world, user, params.buildingId)
-      if (id !== BUILDING) return { bookable_zones: [], bookings: {} }
-      const today = dayOf(world.clock.now())
+      const { id, tz } = findBuilding(world, user, params.buildingId)
+      const zones = zonesByBuilding[id]
+      if (!zones) return { bookable_zones: [], bookings: {} }
+      const today = dayAt(tz, world.clock.now())
       const days = Array.from({ length: 7 }, (_, i) => addDays(today, i))
       const entries = (day: Day) =>
         zones.flatMap(zone => {
@@ -66,10 +78,10 @@ export function zonesByDay(app: FastifyInstance, world: World) {
   app.post<{ Params: { zoneId: Id } }>(
     '/bookable_zones/reserve/:zoneId',
     ({ session: { user }, params: { zoneId }, body }) => {
-      const { tz, deskReservationStart, deskReservationEnd } = findBuilding(world, user, BUILDING)
-      const zone = zones.find(({ obfuscated_id }) => obfuscated_id === zoneId) ?? throwHttpError(404, 'no such zone')
+      const { buildingId, zone } = findZone(zoneId)
+      const { tz, deskReservationStart, deskReservationEnd } = findBuilding(world, user, buildingId)
       const { date, visitor } = fieldsOf(body) as { date?: Day; visitor?: string }
-      const today = dayOf(world.clock.now())
+      const today = dayAt(tz, world.clock.now())
       const days = Array.from({ length: zone.advance_booking_period }, (_, i) => addDays(today, i))
       const day = days.find(day => day === date) ?? throwHttpError(400, 'not a day that can be booked')
       const { left, own } = stateOf(zone, day, user.id)

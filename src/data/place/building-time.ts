@@ -11,8 +11,10 @@ export function useBuildingTime() {
   const time = useTime()
   const building = useCurrentBuilding()
   const isDateToday = (date: Moment) => at.isDateToday(date, time.now, building.tz)
+  const today = computed<Day>(() => at.toDayText(time.now, building.tz))
 
   return {
+    today,
     buildingNow: computed(() => at.toBuildingTime(time.now, building.tz)),
     isDateToday,
     toBuildingTime: (date: Moment) => at.toBuildingTime(date, building.tz),
@@ -24,8 +26,7 @@ export function useBuildingTime() {
 
     /** The non-working days, on which nothing can be booked, from today to `days` days ahead. */
     getDisabledDates: (days: number): Day[] => {
-      const today = at.toDayText(time.now, building.tz)
-      return Array.from({ length: days + 1 }, (_, ahead) => addDays(today, ahead)).filter(day =>
+      return Array.from({ length: days + 1 }, (_, ahead) => addDays(today.value, ahead)).filter(day =>
         building.data.nonWorkingDays.includes(new Date(day).getUTCDay() || 7),
       )
     },

@@ -1,9 +1,11 @@
-import type { Component } from 'vue'
+import { defineAsyncComponent, h, type Component } from 'vue'
 import type { FeatureName } from '../../base/records/features'
 import { useCards } from '../../data/cards/cards-store'
 import { CurrentFeature, hasCoworkersAccess } from '../../data/features/current-feature'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { useUserInfo } from '../../data/user/user-info-store'
+import SplitCard from '../../kit/cards/split-card.vue'
+import BookingsPlaceholder from './bookings-placeholder.vue'
 import PlaceholderCard from './placeholder-card.vue'
 import SelectedLocationCard from './selected-location/selected-location-card.vue'
 
@@ -19,10 +21,21 @@ interface BuiltInCard {
 
 const isOn = (feature: FeatureName) => CurrentFeature.get(feature).hasBuildingAccess()
 const hasMap = () => !isOn('hideMap')
+const hasStream = () => !useUserInfo().disableWebsockets
+
+/** The placeholder shows at once, so that the card has its place before its chunk has loaded. */
+const lazyCard = (loader: () => Promise<Component>, loadingComponent: Component) =>
+  defineAsyncComponent({ loader, loadingComponent, delay: 0 })
 
 /** The app's built-in cards and the conditions under which each is shown. */
 export const builtInCards: readonly BuiltInCard[] = [
-  { id: 'bookSpotCard', componentName: 'book-spot-card', order: 0.2, isShown: () => isOn('workspaceReservationCard') },
+  {
+    id: 'bookSpotCard',
+    componentName: 'book-spot-card',
+    order: 0.2,
+    isShown: () => isOn('workspaceReservationCard'),
+    component: lazyCard(() => import('../../booking/cards/book-spot-card.vue'), SplitCard),
+  },
   {
     id: 'selectedLocationCard',
     componentName: 'selected-location-card',
@@ -37,12 +50,22 @@ export const builtInCards: readonly BuiltInCard[] = [
     order: 2,
     isShown: () => hasMap() && useCurrentBuilding().data.id !== '',
   },
-  { id: 'myMeetingsCard', componentName: 'my-meetings-card', order: 3.2, isShown: () => isOn('myMeetings') },
+  {
+    id: 'myMeetingsCard',
+    componentName: 'my-meetings-card',
+    order: 3.2,
+    isShown: () => hasStream() && isOn('myMeetings'),
+    component: lazyCard(() => import('../../booking/cards/my-meetings-card.vue'), BookingsPlaceholder),
+  },
   {
     id: 'myDesksCard',
     componentName: 'my-desks-card',
     order: 3.3,
-    isShown: () => !useUserInfo().onPremSearch && isOn('desks') && isOn('myDesks'),
+    isShown: () => hasStream() && !useUserInfo().onPremSearch && isOn('desks') && isOn('myDesks'),
+    component: lazyCard(
+      () => import('../../booking/cards/my-desks-card.vue'),
+      () => h(BookingsPlaceholder, { hasTabs: useCurrentBuilding().data.delegateDeskBooking }),
+    ),
   },
   {
     id: 'placeholderCard',

@@ -37,6 +37,13 @@ test('sorts the cards of the building by order, and skips empty cards and unknow
   ])
 })
 
+test('without the data stream, the cards of room and desk bookings are not shown', () => {
+  useUserInfo().$patch({ onPremSearch: false, disableWebsockets: true })
+  const on = { building: true }
+  useCurrentFeatures().replace({ myMeetings: on, desks: on, myDesks: on })
+  expect(sortedTiles().filter(({ key }) => ['myMeetingsCard', 'myDesksCard'].includes(key))).toEqual([])
+})
+
 test.each<[features: (keyof CurrentFeatures)[], onPremSearch: boolean, shown: string]>([
   [[], true, 'selectedLocationCard, searchCard'],
   [['hideMap', 'myMeetings'], true, 'myMeetingsCard'],
@@ -48,7 +55,7 @@ test.each<[features: (keyof CurrentFeatures)[], onPremSearch: boolean, shown: st
   ],
 ])('with features %j and onPremSearch %s, shows the built-in cards %s', (features, onPremSearch, shown) => {
   useCurrentBuilding().replace({ id: 'b1' })
-  useUserInfo().onPremSearch = onPremSearch
+  useUserInfo().$patch({ onPremSearch, disableWebsockets: false })
   useCurrentFeatures().replace(Object.fromEntries(features.map(name => [name, { building: true }])))
   useCards().showPlaceholderCard = false
   expect(builtInCards.flatMap(({ id, isShown }) => (isShown() ? [id] : [])).join(', ')).toBe(shown)

@@ -202,7 +202,12 @@ export const states: Screens = {
     title: texts.roomBookings,
     views: { main: () => import('../../booking/my-bookings/room-bookings-page.vue') },
   },
-  'app.bookSpot': { url: '/workspace-reservation', title: texts.workspaceReservation, hasLocationCenter: false },
+  'app.bookSpot': {
+    url: '/workspace-reservation',
+    title: texts.workspaceReservation,
+    hasLocationCenter: false,
+    views: { main: () => import('../../booking/workspaces/page/book-spot-page.vue') },
+  },
 
   'app.more': { url: '/more', abstract: true, hasLocationCenter: false },
   'app.more.share': {

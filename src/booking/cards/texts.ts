@@ -1,0 +1,10 @@
+export const texts = {
+  workspaceTitle: 'Workspace Reservations',
+  noBookingBody: 'Planning to come into the office? Reserve a safe workspace in your building.',
+  bookingBody: "You've reserved a workspace in {spotName} for today",
+  buttonSeeSchedule: 'See Reservation Schedule',
+  desksTitle: 'Scheduled Desk Bookings',
+  bookRoom: 'Book a room',
+  bookDesk: 'Book a desk',
+  seeAll: 'See all',
+} as const

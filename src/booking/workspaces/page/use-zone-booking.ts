@@ -1,0 +1,72 @@
+import { readonly, ref } from 'vue'
+import type { Day, Id } from '../../../base/records/common'
+import { useCurrentBuilding } from '../../../data/place/current-building-store'
+import { openDialog } from '../../../kit/modals/open-dialog'
+import { useBookingAction } from '../../form/use-booking-action'
+import { useBookableZones } from '../use-bookable-zones'
+import { formatLongDate } from '../long-date'
+import { parseVisitorText, toVisitorText, type Visitor } from '../visitor'
+import type { Spot, SpotReservation } from '../zone-schedule'
+import { sendBookingRequest, sendCancelRequest, showReserveFailure } from './zone-requests'
+
+const DIALOG_OPTIONS = { closeWithPage: true }
+
+/** The flows behind "Reserve" and "Remove". One runs at a time, and lasts until `refresh` has brought its result. */
+export function useZoneBooking(refresh: () => Promise<void>) {
+  const bookSpot = useBookableZones()
+  const building = useCurrentBuilding()
+  const { run } = useBookingAction()
+  /** Set while requests are in flight. A reservation has the id of its zone here. */
+  const pending = ref<{ spotId?: Id }>()
+
+  async function sendAndRefresh(subject: { spotId?: Id }, send: () => Promise<unknown>) {
+    pending.value = subject
+    await send()
+    await refresh()
+    pending.value = undefined
+  }
+
+  /** Resolves with a visitor text, with an empty text for the user, or with undefined if the user backs out. */
+  async function choosePerson(spot: Spot, day: Day): Promise<string | undefined> {
+    if (!building.data.allowWorkspaceReservationVisitors) return ''
+    const details = bookSpot.bookingDetailsForSpotAndDate(spot, day)
+    const choice: { isForUser?: boolean; visitor?: Visitor } = {}
+
+    const onChoose = (isForUser: boolean) => (choice.isForUser = isForUser)
+    const facts = { spotName: spot.spotName, date: formatLongDate(day) }
+    if (!(await openDialog('book-spot-modal-confirm', { ...facts, ...details, onChoose }, DIALOG_OPTIONS))) return
+    if (choice.isForUser) return ''
+
+    const onReserve = (visitor: Visitor) => (choice.visitor = visitor)
+    await openDialog('book-spot-modal-visitor', { visitorsLeft: details.visitorsLeft, onReserve }, DIALOG_OPTIONS)
+    return choice.visitor && toVisitorText(choice.visitor)
+  }
+
+  /** A person holds one place per day, so their other reservation of that day is cancelled first. */
+  async function moveReservation(spot: Spot, day: Day, visitor: string) {
+    // After a failed refresh the list may lack the reservation that was made last.
+    if (bookSpot.hasFailed) await refresh()
+    // The day may have ended while a dialog was open.
+    if (!bookSpot.spotsForDate(day).some(({ spotId }) => spotId === spot.spotId)) return showReserveFailure()
+    const conflict = bookSpot.bookingForDate(day, visitor)
+    if (conflict && !(await sendCancelRequest(conflict, { isConflict: true }))) return
+    await sendBookingRequest(spot, day, visitor)
+  }
+
+  const reserve = (spot: Spot, day: Day) =>
+    run(async () => {
+      const visitor = await choosePerson(spot, day)
+      if (visitor === undefined) return
+      await sendAndRefresh({ spotId: spot.spotId }, () => moveReservation(spot, day, visitor))
+    })
+
+  const cancel = (reservation: SpotReservation, day: Day) =>
+    run(async () => {
+      const { spotName, visitor } = reservation
+      const props = { spotName, date: formatLongDate(day), onBehalfOf: visitor ? parseVisitorText(visitor) : null }
+      if (!(await openDialog('book-spot-modal-cancel', props, DIALOG_OPTIONS))) return
+      await sendAndRefresh({}, () => sendCancelRequest(reservation))
+    })
+
+  return { pending: readonly(pending), reserve, cancel }
+}

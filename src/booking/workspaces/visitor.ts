@@ -1,0 +1,15 @@
+export interface Visitor {
+  firstName: string
+  lastName: string
+  email: string
+}
+
+/** The server stores a visitor as one text with "|" between the fields, so the names must not contain that sign. */
+export function toVisitorText({ firstName, lastName, email }: Visitor): string {
+  return [firstName.replaceAll('|', ' '), lastName.replaceAll('|', ' '), email].join('|')
+}
+
+export function parseVisitorText(text: string): Visitor {
+  const [firstName = '', lastName = '', ...email] = text.split('|')
+  return { firstName, lastName, email: email.join('|') }
+}
