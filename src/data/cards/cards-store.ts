@@ -115,8 +115,17 @@ export const useCards = defineStore('cards', () => {
   }
 
   const all = computed(() => [...htmlCards.value, ...sdkCards.values()])
+  /** True if the building takes work requests through a card's form instead of the work request page. */
+  const hasFacilityRequestCard = computed(() =>
+    fetchedSdkCardIds.value.some(({ template_kind }) => template_kind === 'WORK_ORDER'),
+  )
+  /** Undefined until the card's content has been fetched. */
+  const facilityRequestCard = computed(() => all.value.find(card => (card.template_kind || card.kind) === 'WORK_ORDER'))
+
   return {
     all,
+    hasFacilityRequestCard,
+    facilityRequestCard,
     fetchedSdkCardIds,
     hasFetchedSDKCardsIds,
     showPlaceholderCard,

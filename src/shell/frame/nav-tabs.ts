@@ -65,9 +65,8 @@ function findOpenListTab({ current, includes }: Router) {
 
 /** Hides the work request tab if a home page card handles work requests, and until the cards have been fetched. */
 function hasOwnPage({ screen }: NavTab): boolean {
-  const { hasFetchedSDKCardsIds, fetchedSdkCardIds } = useCards()
-  const isOnCard = fetchedSdkCardIds.some(({ template_kind }) => template_kind === 'WORK_ORDER')
-  return screen !== 'app.workRequest' || (hasFetchedSDKCardsIds && !isOnCard)
+  const { hasFetchedSDKCardsIds, hasFacilityRequestCard } = useCards()
+  return screen !== 'app.workRequest' || (hasFetchedSDKCardsIds && !hasFacilityRequestCard)
 }
 
 /** The visible tabs and their state for this user at their current location. */
