@@ -146,15 +146,22 @@ function toFloor({ record, width, desks, hasLights, corner }: Site, id: Id, inde
   }
 }
 
+/** The latitude and longitude of the middle of the site's ground floor. */
+function centerOf(site: Site): number[] {
+  const { mapDimensions, pixelToLatLng } = toFloor(site, Object.keys(site.record.floors)[0]!, 0)
+  const [byX, byY, corner] = pixelToLatLng!
+  return corner!.map((degrees, axis) => degrees + (byX![axis]! * mapDimensions.x + byY![axis]! * mapDimensions.y) / 2)
+}
+
 function toLocation(site: Site): LocationBuilding {
-  const { record, corner } = site
+  const { record } = site
   return {
     id: record.id,
     shortname: record.shortname,
     fullname: record.fullname,
     isCampus: record.isCampus,
     campusBuildingId: record.campusBuildingId,
-    center: corner.join(','),
+    center: centerOf(site).join(','),
     tz: record.tz,
     deskReservationStart: record.deskReservationStart,
     deskReservationEnd: record.deskReservationEnd,

@@ -1,3 +1,9 @@
 export const texts = {
-  noPath: 'Sorry, no path could be found between the locations',
+  errorNotFound: 'Sorry, no path could be found between the locations',
+  label_from: 'From',
+  label_to: 'To',
+  output: '{name}, {building} - Floor {floor}',
+  floorOutput: '{building} - Floor {floor}',
+  currentLocation: 'Current Location',
+  emergencyExitOutput: 'Emergency Exit',
 } as const

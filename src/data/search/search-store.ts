@@ -74,7 +74,6 @@ export const useSearch = defineStore('search', () => {
     selectedFutureDayOnMap: '',
     selectedFutureHoursOnMap: { start: null, end: null } as Hours,
   })
-  const selectionType = ref<'search' | 'directions'>('search')
 
   /** The active filter in lower case; the URL may spell it otherwise. */
   const filter = computed(() => params.value.filter.toLowerCase() as SearchFilter | '')
@@ -105,7 +104,6 @@ export const useSearch = defineStore('search', () => {
     filter,
     subfilters,
     chosenHours,
-    selectionType,
     selectedCoworkerID,
     selectedCoworkers,
     ...toRefs(map),
@@ -118,7 +116,6 @@ export const useSearch = defineStore('search', () => {
     hasFilter,
     replaceParams,
     updateSubfilters,
-    setSelectionType: (type: 'search' | 'directions') => (selectionType.value = type),
     updateSelectedDeskOnMap: (deskId: Id | null) => (map.selectedDeskOnMap = deskId),
     setShowAvailabilityForCoworkers: (show: boolean) => (map.showAvailabilityForCoworkers = show),
     setSelectedCoworkerID(coworkerId: Id) {

@@ -29,6 +29,8 @@ interface ViewOptions {
   zoomOutTitle: string
 }
 
+export type Margin = Record<'top' | 'right' | 'bottom' | 'left', number>
+
 interface PinOptions {
   pane: PaneName
   onTap?: (() => void) | undefined
@@ -89,11 +91,12 @@ export class FloorView {
   }
 
   /** Shows all points. The margins are in screen pixels. */
-  fit(points: readonly XY[], margin: { top: number; right: number; bottom: number; left: number }) {
+  fit(points: readonly XY[], margin: Margin, options?: { maxZoom: number; animate: boolean }) {
     this.#endZoom()
     this.#map.fitBounds(L.latLngBounds(points.map(toLatLng)), {
       paddingTopLeft: [margin.left, margin.top],
       paddingBottomRight: [margin.right, margin.bottom],
+      ...options,
     })
   }
 

@@ -9,7 +9,10 @@ export const paneLevels = {
   'room-markers': 460,
   selection: 465,
   nbhdLabel: 470,
+  route: 480,
   pins: 600,
+  routeMarkers: 610,
+  routeSteps: 620,
   locationPopup: 700,
 } as const
 

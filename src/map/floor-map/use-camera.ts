@@ -3,11 +3,13 @@ import type { XY } from '../../base/records/common'
 import { useApp } from '../../data/app/app-store'
 import type { Floor } from '../../data/buildings/location-data'
 import { toTilesPath } from '../../data/place/tiles-path'
-import { MAX_ZOOM, type FloorView } from '../engine/floor-view'
+import { MAX_ZOOM, type FloorView, type Margin } from '../engine/floor-view'
 import { getPixelSize } from '../layers/sizes'
 
 /** The zoom at which the user's own floor opens. */
 const OWN_FLOOR_ZOOM = 1.5
+/** The closest zoom at which a route is fitted. */
+const ROUTE_ZOOM = 2.5
 
 /** In screen pixels. It keeps pins clear of the controls at the top and on the left, and of a low drawer. */
 const FIT_MARGIN = { top: 180, right: 70, bottom: 130, left: 80 }
@@ -44,6 +46,11 @@ function createCamera(view: FloorView, floor: Readonly<Ref<Floor>>, ownPoint: Re
     zoomTo: (at: XY) => view.setView(at, { zoom: startZoom(floor.value.mapDimensions) + 1, animate: true }),
     closeUp: (at: XY) => view.setView(at, { zoom: MAX_ZOOM, animate: true }),
     fit: (points: readonly XY[]) => view.fit(points, FIT_MARGIN),
+    fitRoute(points: readonly XY[], margin: Margin) {
+      // The directions panel changes its height together with the route, before the view has noticed.
+      view.resize()
+      view.fit(points, margin, { maxZoom: ROUTE_ZOOM, animate: false })
+    },
     /** @param offset screen pixels; positive values move the plan left and up */
     panBy: (offset: XY) => view.panBy(offset),
   }

@@ -21,4 +21,6 @@ export const texts = {
   lightRequest: 'Light and Shade',
   saveAsFavorite: 'Save as a Favorite',
   removeFavorite: 'Remove as Favorite',
+  directionsFromHere: 'Directions from here',
+  directionsToHere: 'Directions to here',
 } as const

@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { trackEvent } from '../../base/analytics'
 import { useService } from '../../base/services'
-import { RESET_PARAMS } from '../../data/search/search-params'
+import { RESET_PARAMS, type SearchParams } from '../../data/search/search-params'
 import { useSearch } from '../../data/search/search-store'
 
 /** Clicks on these handle the panel themselves, or must leave it open. */
@@ -28,8 +28,9 @@ export function useSearchPanel() {
     writesInFlight--
   }
 
-  function open() {
-    if (!service.q) void service.setParams({ q: true }, false)
+  /** @param toFromActiveInput the end of a route that the panel is to choose */
+  function open(toFromActiveInput: SearchParams['toFromActiveInput'] = '') {
+    if (!service.q) void service.setParams({ q: true, toFromActiveInput }, false)
   }
 
   /** Undoes the history entry that opened the panel. After a link or a page change there is no such entry. */

@@ -6,7 +6,7 @@ import { OTHER_CITIES, OTHER_COUNTRIES } from '../filters/building-filter-map'
 import type { ActiveSubfilters } from '../filters/subfilters'
 
 /** Everything that decides what the panel lists. */
-export interface SearchCriteria {
+export interface SearchCriteria extends Pick<SearchRequest, 'directionsView' | 'otherEnd'> {
   term: string
   filter: SearchFilter | ''
   category: string
@@ -45,6 +45,7 @@ export function toSearchRequest(criteria: SearchCriteria): SearchRequest {
     query: term,
     filter,
     subfilters,
+    ...(criteria.directionsView && { directionsView: true, otherEnd: criteria.otherEnd }),
     refinedFilters: {
       ...(filter && { searchGroup: searchGroupByFilter[filter] }),
       ...(filter === 'amenities' && { category }),

@@ -6,6 +6,7 @@ import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { searchApi } from '../../data/search/search-api'
 import type { SearchResult } from '../../data/search/search-back-end'
 import { useSearch } from '../../data/search/search-store'
+import { useRouteEndPicker } from '../directions/route-end-picker'
 import { useActiveSubfilters } from '../filters/use-active-subfilters'
 import { fetchResults } from './fetch-results'
 import type { SearchCriteria } from './search-request'
@@ -23,6 +24,7 @@ export function useSearchResults(getTerm: () => string) {
   const floor = useCurrentFloor()
   const location = useCurrentLocation()
   const subfilters = useActiveSubfilters()
+  const picker = useRouteEndPicker()
   const beginSearch = createRequestGuard()
 
   const result = shallowRef<FoundHits>()
@@ -36,6 +38,7 @@ export function useSearchResults(getTerm: () => string) {
     subfilters: subfilters.value,
     buildingId: floor.data?.buildingId ?? building.data.id,
     floorId: floor.id,
+    ...(picker && { directionsView: true, otherEnd: picker.otherEnd }),
   }))
   /** The zone is included because the hosted index ranks by it. */
   const paramsToWatch = computed(() =>

@@ -25,7 +25,8 @@ export function installGuards({ stateService, transitionService, urlService }: U
 
   transitionService.onBefore({}, transition => {
     const screen = screens[transition.to().name as ScreenName]
-    const redirect = isAllowed(screen) ? screen.guard?.(transition.params()) : DEFAULT_ROUTE.name
+    const params = transition.params()
+    const redirect = isAllowed(screen) || screen.isExempt?.(params) ? screen.guard?.(params) : DEFAULT_ROUTE.name
     if (!redirect) return
     saveCampaign()
     // No parameters are inherited, so an open search panel closes too.

@@ -42,6 +42,8 @@ export interface ScreenState extends StateData {
   redirectTo?: ScreenName
   /** Needs the feature in one of these scopes. */
   needs?: { feature: FeatureName; anyOf: readonly FeatureScope[] }
+  /** Lets a transition in although the feature in `needs` is missing. */
+  isExempt?: (params: RawParams) => boolean
   /** Runs before every transition to exactly this screen. A returned screen is shown instead, replacing the entry. */
   guard?: (params: RawParams) => ScreenName | undefined
   /**
@@ -110,6 +112,10 @@ export const states: Screens = {
     url: '/directions',
     title: texts.directions,
     needs: { feature: 'directions', anyOf: ['building', 'campus'] },
+    // The emergency exit button sets this parameter. It is not part of the URL.
+    params: { emergencyExit: { dynamic: true, value: false } },
+    isExempt: ({ emergencyExit }) => emergencyExit === true,
+    views: { location: () => import('../../map/directions/panel/directions-select.vue') },
   },
   'app.qrDeepLink': {
     url: '/maps/floor/{floorId:[A-Za-z0-9]+}/~{x:int}_{y:int}',

@@ -1,0 +1,25 @@
+import type { XY } from '../../base/records/common'
+import { useCurrentFloor, useCurrentLocation, type Place } from '../location/current-location-store'
+import type { DirectionsEndpoint } from './endpoint'
+
+function toEndpoint({ building, floor }: Place, coordinates?: XY, name?: string): DirectionsEndpoint | undefined {
+  if (!building || !floor || !coordinates) return undefined
+  return {
+    name,
+    coordinates,
+    floor: { id: floor.id, name: floor.name },
+    building: { id: building.id, fullname: building.fullname },
+    campusBuilding: building.isCampus ? building.id : building.campusBuildingId,
+  }
+}
+
+/** Where the user is, whichever floor is displayed. Undefined while they have no zone. */
+export function getOwnEndpoint() {
+  const { persistedLocation, persistedLocationFloor: floor } = useCurrentLocation()
+  const { building, coordinates, zoneName } = persistedLocation
+  return toEndpoint({ building, floor }, coordinates, zoneName)
+}
+
+/** A point on the displayed floor. */
+export const getEndpointOnMap = (coordinates: XY | undefined, name?: string) =>
+  toEndpoint({ building: useCurrentLocation().shown.building, floor: useCurrentFloor().data }, coordinates, name)
