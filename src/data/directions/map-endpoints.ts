@@ -2,11 +2,15 @@ import type { XY } from '../../base/records/common'
 import { useCurrentFloor, useCurrentLocation, type Place } from '../location/current-location-store'
 import type { DirectionsEndpoint } from './endpoint'
 
-function toEndpoint({ building, floor }: Place, coordinates?: XY, name?: string): DirectionsEndpoint | undefined {
+export function toEndpoint(
+  { building, floor }: Place,
+  coordinates?: XY,
+  name?: string,
+): DirectionsEndpoint | undefined {
   if (!building || !floor || !coordinates) return undefined
   return {
     name,
-    coordinates,
+    coordinates: { x: Math.round(coordinates.x), y: Math.round(coordinates.y) },
     floor: { id: floor.id, name: floor.name },
     building: { id: building.id, fullname: building.fullname },
     campusBuilding: building.isCampus ? building.id : building.campusBuildingId,

@@ -50,7 +50,8 @@ function reachable({ directionsView, otherEnd }: SearchRequest): Pairs {
 }
 
 function within(filter: string, { subfilters, refinedFilters, directionsView }: SearchRequest): Pairs {
-  const building_id = useCurrentBuilding().data.id
+  // Directions browse other buildings without moving the user there.
+  const building_id = (directionsView && useCurrentFloor().data?.buildingId) || useCurrentBuilding().data.id
   if (filter === 'floors') return { building_id }
   if (filter === 'amenities') return { category: refinedFilters?.category, ...(directionsView ? {} : { building_id }) }
   if (!['rooms', 'desks', 'locations'].includes(filter)) return {}

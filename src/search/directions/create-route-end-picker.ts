@@ -5,8 +5,11 @@ import { useService } from '../../base/services'
 import { useLocationData } from '../../data/buildings/location-data-store'
 import { nearCenterOnPolygon } from '../../data/buildings/zone-shape'
 import { fetchZoneShape } from '../../data/current/zone-api'
+import { useAppPermissions } from '../../data/device/app-permissions-store'
+import { describeEndpoint } from '../../data/directions/describe-endpoint'
 import { useDirections } from '../../data/directions/directions-store'
 import { isEmergencyExit, type DirectionsEndpoint, type EndpointName } from '../../data/directions/endpoint'
+import { getPositionEndpoint } from '../../data/directions/position-endpoint'
 import { useCurrentLocation } from '../../data/location/current-location-store'
 import { useSearch } from '../../data/search/search-store'
 import { nameOf, type Hit } from '../hits/hit'
@@ -29,6 +32,12 @@ export function createRouteEndPicker(closePanel: () => void) {
     const end = activeEnd.value === 'to' ? directions.from : directions.to
     if (!end || isEmergencyExit(end)) return undefined
     return { building: end.building.id, campusBuilding: end.campusBuilding ?? null }
+  })
+
+  /** The entry that offers the device's position, if that is known. */
+  const currentPosition = computed(() => {
+    const endpoint = useAppPermissions().locationStatus && getPositionEndpoint()
+    return endpoint ? { name: describeEndpoint(endpoint), select: () => setEndpoint(endpoint) } : undefined
   })
 
   function findCampus(buildingId: Id) {
@@ -83,7 +92,7 @@ export function createRouteEndPicker(closePanel: () => void) {
     resetBrowserFocus()
   }
 
-  return reactive({ activeEnd, otherEnd, showForDirections, pick, pickCoworker, narrowTo })
+  return reactive({ activeEnd, otherEnd, currentPosition, showForDirections, pick, pickCoworker, narrowTo })
 }
 
 export type RouteEndPicker = ReturnType<typeof createRouteEndPicker>

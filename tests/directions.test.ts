@@ -1,0 +1,132 @@
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
+import { tapFloor } from './floor-plan'
+import { axeViolations, DESKTOP, PHONE, useBuilding } from './visit'
+
+const NOW = '2026-12-21T09:10:00Z'
+const building = useBuilding({ now: NOW })
+const PATH = '/v1/directions/path'
+
+const visit = (address: string, viewport = DESKTOP) =>
+  building.visit(address, { as: 'ada', viewport, before: page => page.clock.setSystemTime(NOW) })
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const end = (page: Page, name: 'From' | 'To') => page.getByRole('textbox', { name, exact: true })
+const stepFree = (page: Page) => page.getByRole('switch', { name: /accessible routes/ })
+const floorShown = (page: Page, name: string) => page.locator(`.floor-picker [aria-current][title="${name}"]`).waitFor()
+const moves = () => building.control.requests('/building/*').filter(({ method }) => method === 'POST')
+
+async function choose(page: Page, name: 'From' | 'To', place: string) {
+  await end(page, name).fill(place)
+  await page.waitForURL(/term=/)
+  await button(page, place).first().click()
+  await page.waitForURL(/directions$/)
+}
+
+async function openRoute(place: string, viewport = DESKTOP) {
+  const page = await visit('/app/location/directions', viewport)
+  await expect.poll(() => end(page, 'From').inputValue(), { timeout: 15_000 }).toContain('Birch House - Floor 3')
+  await choose(page, 'To', place)
+  await button(page, 'Start Directions').waitFor()
+  return page
+}
+
+test('a step-free route is walked to its end by keyboard, and the user is not moved', async () => {
+  const page = await openRoute('Oak 5', PHONE)
+  await Promise.all([page.waitForResponse(/accessibility=100/), stepFree(page).press('Space')])
+  await page.locator('.directions-layer__spinner').waitFor({ state: 'detached' })
+  expect(await axeViolations(page)).toEqual([])
+
+  await button(page, 'Start Directions').press('Enter')
+  await page.locator('.directions-marker--next.directions-marker--elevator').getByText('Floor 5').waitFor()
+  await page.keyboard.press('Enter')
+  await page.getByText('Arrived').waitFor()
+  expect(await axeViolations(page)).toEqual([])
+
+  await page.locator('.floor-picker').getByRole('button', { name: 'Floor 4' }).click()
+  await button(page, 'Back to Directions').click()
+  await page.locator('.directions-marker--previous').click()
+  await page.getByText('1 / 2').waitFor()
+  await button(page, 'Next').click()
+  await button(page, 'Done').click()
+  await floorShown(page, '3')
+
+  await button(page, 'Swap to and from locations').click()
+  await floorShown(page, '5')
+  expect(await end(page, 'From').inputValue()).toBe('Oak 5, Birch House - Floor 5')
+  await button(page, 'Remove query').first().click()
+  await page.locator('.route-overlay').waitFor({ state: 'detached' })
+  expect(moves()).toEqual([])
+})
+
+test('a route across the campus browses the other buildings without moving the user', async () => {
+  const page = await openRoute('Oak 5')
+  await end(page, 'To').click()
+  await page.locator('#auralo-search-results').getByText('Buildings', { exact: true }).click()
+  await button(page, 'Birch Works').click()
+  await button(page, 'Floor 1').first().click()
+  await page.locator('.hit-location button').first().click()
+  await page.locator('.route-overlay__dots--hops[d*=Q]').waitFor({ state: 'attached' })
+
+  await button(page, 'Start Directions').click()
+  for (const step of ['1 / 4', '2 / 4', '3 / 4']) {
+    await page.getByText(step).waitFor()
+    await button(page, 'Next').click()
+  }
+  await button(page, 'Done').click()
+  await page.getByRole('link', { name: 'Cancel directions search' }).click()
+  await floorShown(page, '3')
+  expect(moves()).toEqual([])
+})
+
+test('a stale response changes nothing, and a failed request removes the route and says so', async () => {
+  const page = await openRoute('Oak 5')
+  const release = building.hold({ path: PATH, status: 404, body: { code: 5 } })
+  await stepFree(page).click()
+  await expect.poll(() => building.control.requests(PATH)).toHaveLength(2)
+  await button(page, 'Swap to and from locations').click()
+  await floorShown(page, '5')
+  await Promise.all([page.waitForResponse(response => response.status() === 404), release()])
+  await button(page, 'Start Directions').click()
+  await button(page, 'Exit Directions').click()
+  expect(await page.getByText('no path could be found').count()).toBe(0)
+
+  building.control.reply({ path: PATH, status: 500 })
+  await stepFree(page).click()
+  await page.getByText('The route could not be loaded').waitFor()
+  expect(await page.locator('.route-overlay').count()).toBe(0)
+})
+
+test('the emergency route starts at the user’s place while another floor is displayed, even without directions', async () => {
+  const directions = { building: false, campus: false }
+  building.control.reply({ path: '/current_features', times: 0, merge: { directions } })
+  const page = await visit('/app/location', PHONE)
+  await page.locator('.floor-picker').getByRole('button', { name: 'Floor 5' }).click()
+  expect(await page.getByRole('link', { name: 'Go to Directions Page' }).count()).toBe(0)
+  await button(page, 'Emergency Exit').click()
+  await button(page, 'Start Directions').waitFor()
+  await floorShown(page, '3')
+  expect(await stepFree(page).or(button(page, 'Swap to and from locations')).count()).toBe(0)
+
+  await end(page, 'From').click()
+  await page.waitForURL(/q=1/)
+  await page.keyboard.press('Escape')
+  await button(page, 'Start Directions').click()
+  await button(page, 'Next').click()
+  await page.getByText('EVAC').waitFor()
+})
+
+test('the popup makes its place the destination, and a coworker’s desk can be the origin', async () => {
+  const page = await visit('/app/location')
+  await page.locator('.auralo-map__desks .place--free').first().waitFor({ state: 'attached' })
+  await tapFloor(page, { x: 1150, y: 700 })
+  await button(page, 'Directions to here').click()
+  expect(await end(page, 'To').inputValue()).toContain('Birch House - Floor 3')
+  expect(await end(page, 'From').inputValue()).toBe('')
+
+  await end(page, 'From').click()
+  await page.locator('#auralo-search-results').getByText('Coworkers', { exact: true }).click()
+  await page.getByRole('button', { name: /^Bo / }).click()
+  await page.getByRole('button', { name: /See workspace/i }).click()
+  await button(page, 'Start Directions').waitFor()
+  expect(await end(page, 'From').inputValue()).toMatch(/^Bo /)
+})
