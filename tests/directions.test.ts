@@ -63,7 +63,7 @@ test('a route across the campus browses the other buildings without moving the u
   await end(page, 'To').click()
   await page.locator('#auralo-search-results').getByText('Buildings', { exact: true }).click()
   await button(page, 'Birch Works').click()
-  await button(page, 'Floor 1').first().click()
+  await page.locator('.hit-floor button').first().click()
   await page.locator('.hit-location button').first().click()
   await page.locator('.route-overlay__dots--hops[d*=Q]').waitFor({ state: 'attached' })
 

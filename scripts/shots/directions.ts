@@ -26,7 +26,7 @@ const steps: Record<string, (page: Page) => Promise<unknown>> = {
     await destination(page).click()
     await page.getByText('Buildings', { exact: true }).click()
     await press(page, 'Birch Works')
-    await press(page, 'Floor 1')
+    await page.locator('.hit-floor button').first().click()
     await page.locator('.hit-location button').first().click()
     await page.getByText('Start Directions').waitFor()
   },
