@@ -116,17 +116,21 @@ test('the emergency route starts at the user’s place while another floor is di
 })
 
 test('the popup makes its place the destination, and a coworker’s desk can be the origin', async () => {
-  const page = await visit('/app/location')
+  const page = await visit('/app/location', PHONE)
   await page.locator('.auralo-map__desks .place--free').first().waitFor({ state: 'attached' })
-  await tapFloor(page, { x: 1150, y: 700 })
+  await tapFloor(page, { x: 300, y: 700 })
   await button(page, 'Directions to here').click()
-  expect(await end(page, 'To').inputValue()).toContain('Birch House - Floor 3')
+  expect(await end(page, 'To').inputValue()).toBe('3 North A, Birch House - Floor 3')
   expect(await end(page, 'From').inputValue()).toBe('')
 
   await end(page, 'From').click()
   await page.locator('#auralo-search-results').getByText('Coworkers', { exact: true }).click()
-  await page.getByRole('button', { name: /^Bo / }).click()
+  const coworker = page.locator('.hit-user button').first()
+  const name = await coworker.innerText()
+  await coworker.click()
   await page.getByRole('button', { name: /See workspace/i }).click()
   await button(page, 'Start Directions').waitFor()
-  expect(await end(page, 'From').inputValue()).toMatch(/^Bo /)
+  expect(await end(page, 'From').inputValue()).toContain(`${name}, Birch`)
+  // Only the tap that opened the popup has moved the user.
+  expect(moves()).toHaveLength(1)
 })

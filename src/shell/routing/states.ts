@@ -115,7 +115,15 @@ export const states: Screens = {
     // The emergency exit button sets this parameter. It is not part of the URL.
     params: { emergencyExit: { dynamic: true, value: false } },
     isExempt: ({ emergencyExit }) => emergencyExit === true,
-    views: { location: () => import('../../map/directions/panel/directions-select.vue') },
+    views: {
+      // The panel and the map import the last two lazily. Loading them here makes all three appear together.
+      location: () =>
+        Promise.all([
+          import('../../map/directions/panel/directions-select.vue'),
+          import('../../map/directions/directions-layer.vue'),
+          import('../../search/directions/directions-search.vue'),
+        ]).then(([panel]) => panel),
+    },
   },
   'app.qrDeepLink': {
     url: '/maps/floor/{floorId:[A-Za-z0-9]+}/~{x:int}_{y:int}',
