@@ -94,6 +94,10 @@ test('a stale response changes nothing, and a failed request removes the route a
   await stepFree(page).click()
   await page.getByText('The route could not be loaded').waitFor()
   expect(await page.locator('.route-overlay').count()).toBe(0)
+
+  building.control.reply({ path: PATH, status: 404, body: { code: 5 } })
+  await stepFree(page).click()
+  await page.getByText('no path could be found').waitFor()
 })
 
 test('the emergency route starts at the user’s place while another floor is displayed, even without directions', async () => {

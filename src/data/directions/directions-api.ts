@@ -14,6 +14,7 @@ const floor = looseObject({ obfuscatedId: id, waypoints: array(looseObject({ x: 
 const route = looseObject({ buildings: array(looseObject({ obfuscatedId: id, floors: array(floor) })) })
 /** The server's error code when no route connects two places. */
 const NO_PATH = 5
+export const NO_PATH_TOAST = 'directionsNoPermissions'
 
 const toParams = (end: EndpointName, { floor, coordinates }: Point) => ({
   [`${end}_floor_id`]: floor.id,
@@ -41,6 +42,6 @@ export function showDirectionsError(error: unknown): boolean {
   const body = error instanceof HttpError ? (error.body as { code?: number } | undefined) : undefined
   if (body?.code !== NO_PATH) return false
   const description = t(texts.errorNotFound)
-  emit('toast.showToast', { id: 'directionsNoPermissions', description, icon: { name: 'alert' }, style: 'error' })
+  emit('toast.showToast', { id: NO_PATH_TOAST, description, icon: { name: 'alert' }, style: 'error' })
   return true
 }

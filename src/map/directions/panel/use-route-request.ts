@@ -5,14 +5,22 @@ import { createRequestGuard } from '../../../base/request-guard'
 import { t } from '../../../base/translator'
 import { fetchRelatedBuildings } from '../../../data/buildings/load-location-data'
 import { useLocationData } from '../../../data/buildings/location-data-store'
-import { getExit, getPath, showDirectionsError } from '../../../data/directions/directions-api'
+import { getExit, getPath, NO_PATH_TOAST, showDirectionsError } from '../../../data/directions/directions-api'
 import { annotatePathBuildings } from '../../../data/directions/directions-path'
 import { useDirections } from '../../../data/directions/directions-store'
 import { isEmergencyExit, type Destination, type DirectionsEndpoint } from '../../../data/directions/endpoint'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
 import { showErrorToast } from '../../../kit/toasts/error-toast'
+import { ACTIONS } from '../../../kit/toasts/toast-service'
 import { texts } from '../texts'
 import { useRouteFloors } from '../use-route-floors'
+
+const FAILED_TOAST = 'directionsFailed'
+
+/** The failure of an earlier request must not stay on screen above a new route. */
+function hideErrorToasts() {
+  for (const id of [NO_PATH_TOAST, FAILED_TOAST]) emit('toast.hideToast', { id, result: { action: ACTIONS.TIMEOUT } })
+}
 
 /** Fetches the route whenever an end or the step-free switch changes. Only the newest request has an effect. */
 export function useRouteRequest() {
@@ -34,6 +42,7 @@ export function useRouteRequest() {
     const { from, to } = directions
     if (!from || !to) return directions.updatePath(undefined)
     directions.setLoading(true)
+    hideErrorToasts()
     try {
       const path = await requestPath(from, to)
       if (isNewest()) await setFloor(path.overviewFloor)
@@ -43,7 +52,7 @@ export function useRouteRequest() {
     } catch (error) {
       if (!isNewest()) return
       directions.updatePath(undefined)
-      if (!showDirectionsError(error)) showErrorToast('directionsFailed', t(texts.routeFailed))
+      if (!showDirectionsError(error)) showErrorToast(FAILED_TOAST, t(texts.routeFailed))
     }
   }
 
