@@ -85,7 +85,9 @@ test('a stale response changes nothing, and a failed request removes the route a
   await expect.poll(() => building.control.requests(PATH)).toHaveLength(2)
   await button(page, 'Swap to and from locations').click()
   await floorShown(page, '5')
-  await Promise.all([page.waitForResponse(response => response.status() === 404), release()])
+  const staleResponse = page.waitForResponse(response => response.url().includes(PATH) && !response.ok())
+  release()
+  await staleResponse
   await button(page, 'Start Directions').click()
   await button(page, 'Exit Directions').click()
   expect(await page.getByText('no path could be found').count()).toBe(0)
