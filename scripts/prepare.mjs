@@ -1,5 +1,5 @@
 // Setup shared by the npm scripts. Plain JavaScript, since the packages may not be installed yet.
-import { execFileSync, spawnSync } from 'node:child_process'
+import { spawnSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
@@ -66,30 +66,37 @@ export function build() {
   writeFileSync(at(stamp), state)
 }
 
-/** Returns the path of Chromium for tests and screenshots. Installs it if it is missing and we run as root with apt. */
+const onPath = names =>
+  (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
+
+/** Installs system packages if we run as root with apt. The caller checks whether they are there afterwards. */
+function installWithApt(label, ...packages) {
+  if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) return
+  console.log(`Installing ${label} …`)
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
+  const apt = (...args) => spawnSync('apt-get', ['-qq', ...args], { env, stdio: ['ignore', 'ignore', 'inherit'] })
+  apt('update')
+  apt('install', '-y', ...packages)
+}
+
+/** Returns the path of Chromium for tests and screenshots. Installs it if it is missing and we may. */
 export function chromium() {
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
   const found = () =>
     process.env.CHROMIUM ||
-    (process.env.PATH ?? '')
-      .split(delimiter)
-      .flatMap(folder => names.map(name => join(folder, name)))
+    onPath(['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'])
       .concat(['Chromium', 'Google Chrome'].map(name => `/Applications/${name}.app/Contents/MacOS/${name}`))
       .find(existsSync)
-  if (!found() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
-    console.log('Installing Chromium …')
-    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
-    const apt = (...args) => execFileSync('apt-get', ['-qq', ...args], { env, stdio: ['ignore', 'ignore', 'inherit'] })
-    try {
-      apt('update')
-      apt('install', '-y', 'chromium')
-    } catch {
-      // The missing browser is reported below.
-    }
-  }
+  if (!found()) installWithApt('Chromium', 'chromium')
   if (found()) return found()
   console.error(
     'The browser tests need Chromium: install it (for example with "sudo apt-get install chromium"), or set its path in CHROMIUM.',
   )
   process.exit(1)
+}
+
+/** Returns whether the WebKit tests can run. Installs their packages if they are missing and we may. */
+export function webKit() {
+  const isInstalled = () => ['WebKitWebDriver', 'Xvfb'].every(name => onPath([name]).some(existsSync))
+  if (!isInstalled()) installWithApt('WebKit', '--no-install-recommends', 'webkit2gtk-driver', 'xvfb')
+  return isInstalled()
 }

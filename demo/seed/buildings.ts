@@ -37,7 +37,7 @@ const berlin: Omit<BuildingRecord, 'id' | 'shortname' | 'fullname' | 'floors'> =
   checkInStart: 15,
   delegateDeskBooking: true,
   allowWorkspaceReservationVisitors: true,
-  portfolio: { id: 'p-birch', minOSVersions: { ios: '14', android: '9' }, allowCache: true },
+  portfolio: { id: 'p-birch', minOSVersions: { ios: '15.4', android: '9' }, allowCache: true },
 }
 
 const FEET_PER_SITE_PIXEL = 0.5

@@ -1,5 +1,6 @@
 import { emit } from '../base/events'
 import { HttpError, http } from '../base/http'
+import { unlessLeaving } from '../base/page-leave'
 import type { Phone } from '../base/phone'
 import type { ServiceRegistry } from '../base/services'
 import { tabStorage } from '../base/storage'
@@ -83,7 +84,7 @@ function openStream({ services }: Dependencies) {
   if (!enabled) return
   import('./start-stream').then(
     ({ startStream }) => startStream(services),
-    () => modalizer('reloadModal').open(),
+    () => unlessLeaving(() => modalizer('reloadModal').open()),
   )
 }
 

@@ -1,6 +1,7 @@
 import { createPinia } from 'pinia'
 import { createApp, watch } from 'vue'
 import { on } from '../base/events'
+import { listenForPageLeave } from '../base/page-leave'
 import { servicesKey } from '../base/services'
 import { useLightSwitch } from '../comfort/lights/light-switch-store'
 import { useApp } from '../data/app/app-store'
@@ -28,9 +29,12 @@ import { createServices } from './create-services'
 import { choosePhone } from './phone/choose-phone'
 import { chooseServer } from './server-address'
 import { followTranslations } from './translations'
+import { installWebKitQuirks } from './webkit-quirks'
 
 /** Starts the app. The order of the calls matters. Importing this module starts nothing. */
 export async function start(root: string) {
+  installWebKitQuirks()
+  listenForPageLeave()
   const phone = await choosePhone()
   const page = createApp(AppRoot).use(createPinia())
   const services = createServices(phone)

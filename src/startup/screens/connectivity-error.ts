@@ -1,6 +1,7 @@
 import { ref, shallowReactive, watch } from 'vue'
 import { trackEvent, type Properties } from '../../base/analytics'
 import { emit, on } from '../../base/events'
+import { unlessLeaving } from '../../base/page-leave'
 import type { Phone } from '../../base/phone'
 import type { ServiceRegistry } from '../../base/services'
 import { t } from '../../base/translator'
@@ -32,7 +33,7 @@ export class ConnectivityErrorMsg {
     private readonly initService: InitService,
     private readonly services: Pick<ServiceRegistry, 'StatusAPIPoller' | 'LocationDataService'>,
   ) {
-    on('AppLoadError', properties => this.#raise('failure', properties))
+    on('AppLoadError', properties => unlessLeaving(() => this.#raise('failure', properties)))
     on('AuthenticateSuccess', () => this.#reasons.delete('failure'))
     this.#raiseWhileMissing('/whoami', () => !userService.hasResponse.value)
     this.#raiseWhileMissing('/current_features/', () => useCurrentFeatures().polling && !useCurrentFeatures().known)

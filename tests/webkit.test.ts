@@ -1,0 +1,55 @@
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { createDemoServer } from '../demo/server'
+import { pages } from './visit'
+import { openWebKit } from './webkit'
+
+beforeEach(({ skip }) => skip(!process.env.WEBKIT, 'WebKit is not installed'))
+
+/** Opens the sign-in page, with Ada seated in a zone. */
+async function visit() {
+  const server = await createDemoServer({ pages })
+  onTestFinished(server.close)
+  server.control.place('ada', 'za-hq-3-5')
+  const webKit = await openWebKit()
+  await webKit.send('/url', { url: server.url })
+  return { ...webKit, control: server.control }
+}
+
+test('signs in, follows a link in a card and votes', async () => {
+  const { control, send, find, press, waitForText } = await visit()
+  await press('Ada Moss')
+  await waitForText('Oak 3')
+  await send('/frame', { id: await find('//iframe[@title="News"]') })
+  await press('All notices')
+  await send('/frame', { id: null })
+  await waitForText('Lift B is out of order')
+  await send('/back')
+  await press('Temperature')
+  await press('Warm My Space')
+  await waitForText('You can make another request in 10 minutes.')
+  await find('//*[contains(@class, "composition-frame")]')
+  await expect.poll(() => control.requests('*/toocold/').map(({ status }) => status)).toEqual([200])
+})
+
+test('"Reload" recovers from a failed download of a page’s chunk', async () => {
+  const { control, press, waitForText } = await visit()
+  const path = '/static/occupant/assets/temperature-page-*.js'
+  control.reply({ path, status: 503, times: 0 })
+  await press('Ada Moss')
+  await press('Temperature')
+  await waitForText('Reload')
+  // A later rule without a status restores the normal response.
+  control.reply({ path, times: 0 })
+  await press('Reload')
+  await waitForText('Warm My Space')
+})
+
+test('a reload recovers from a failed download of the main chunk', async () => {
+  const { control, send, press, waitForText } = await visit()
+  const path = '/static/occupant/assets/index-*.js'
+  control.reply({ path, status: 503 })
+  await press('Ada Moss')
+  await expect.poll(() => control.requests(path).map(({ status }) => status)).toEqual([503])
+  await send('/refresh')
+  await waitForText('Oak 3')
+})
