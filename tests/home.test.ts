@@ -68,3 +68,15 @@ test('shows an error in each HTML card when their chunk fails to load, and keeps
   await page.getByRole('article', { name: 'News' }).getByText('This card cannot be shown right now.').waitFor()
   await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
 })
+
+test('a slow card holds back the building’s other cards, but only for a few seconds', async () => {
+  building.control.reply({ path: '/v1/cards/card-bus', hang: true })
+  const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
+  await page.locator('#homePanel').waitFor()
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 500)
+  const news = page.locator('iframe[title="News"]')
+  await news.waitFor({ state: 'attached' })
+  expect(await news.isVisible()).toBe(false)
+  await page.clock.runFor(3000)
+  await news.waitFor()
+})

@@ -32,6 +32,19 @@ function toTile(card: HomeCard): Tile | undefined {
   return component && { ...tile, component }
 }
 
+/**
+ * Moves the placeholder of the building's cards in front of those that have already arrived. The missing ones may
+ * belong anywhere among them.
+ */
+export function withPlaceholderFirst(tiles: Tile[]): Tile[] {
+  const placeholder = tiles.find(({ key }) => key === 'placeholderCard')
+  const firstOfBuilding = tiles.find(({ card }) => card)
+  if (!placeholder || !firstOfBuilding) return tiles
+  return tiles
+    .filter(tile => tile !== placeholder)
+    .flatMap(tile => (tile === firstOfBuilding ? [placeholder, tile] : tile))
+}
+
 /** The renderable cards, sorted by `order`. On a tie, built-in cards come first. */
 export function sortedTiles(): Tile[] {
   const own = builtInCards.flatMap(({ id, order, component, isShown }) =>

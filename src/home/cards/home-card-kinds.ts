@@ -12,9 +12,7 @@ interface CardKind {
   label: string
 }
 
-/** Nearly every building has HTML cards, so their chunk is preloaded while the cards request is in flight. */
 const loadHtmlCard = () => import('./html-card/html-card.vue')
-loadHtmlCard().catch(() => {})
 
 export async function loadServerCards() {
   const { serverCards, sanitizerLoaded } = await import('./server-cards')
@@ -22,14 +20,15 @@ export async function loadServerCards() {
   return serverCards
 }
 
-const serverCard = (name: keyof typeof serverCards) =>
-  defineAsyncComponent<Component>(async () => (await loadServerCards())[name])
+const lazyCard = (loader: () => Promise<Component>) =>
+  defineAsyncComponent({ loader, loadingComponent: PlaceholderCard, delay: 0 })
+const serverCard = (name: keyof typeof serverCards) => lazyCard(async () => (await loadServerCards())[name])
 
 /** The component for each kind of building card. */
 const homeCardKinds: Partial<Record<HomeCard['kind'], CardKind>> = {
   html: {
     componentName: 'html-card',
-    component: defineAsyncComponent({ loader: loadHtmlCard, loadingComponent: PlaceholderCard }),
+    component: lazyCard(loadHtmlCard),
     label: texts.htmlCard,
   },
   LOCKERS: { componentName: 'locker-card', component: serverCard('LockerCard'), label: texts.lockerCard },
