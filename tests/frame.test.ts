@@ -123,3 +123,28 @@ test.each([
   }
   await page.getByRole('heading', { name: 'Thank you!' }).waitFor()
 })
+
+/** Runs in the page. On Apple's devices a press focuses the button's nearest focusable ancestor, not the button. */
+function actLikeApple() {
+  Object.defineProperty(navigator, 'vendor', { value: 'Apple Computer, Inc.' })
+  addEventListener('mousedown', event => {
+    const button = (event.target as Element).closest('button')
+    if (!button || event.defaultPrevented) return
+    event.preventDefault()
+    button.parentElement?.closest<HTMLElement>('[tabindex]')?.focus()
+  })
+}
+
+test('on Apple’s devices, a dropdown’s button closes it and a popup returns the focus to its opener', async () => {
+  const page = await building.visit('/', { as: 'ada', before: page => page.addInitScript(actLikeApple) })
+  const dropdown = page.locator('.current-weather').getByRole('button')
+  await dropdown.click()
+  await page.getByRole('menu').waitFor()
+  await dropdown.click()
+  await page.getByRole('menu').waitFor({ state: 'hidden' })
+
+  await userMenu(page).click()
+  await page.getByRole('dialog').waitFor()
+  await page.keyboard.press('Escape')
+  await page.locator('[name=toggleUserMenu]:focus').waitFor()
+})

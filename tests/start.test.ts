@@ -116,3 +116,11 @@ test('shows a security alert when the phone’s OS is older than the building’
   await page.getByRole('heading', { name: 'Security Alert' }).waitFor()
   await page.getByText('Minimum OS version required: 14').waitFor()
 })
+
+test('offers a reload when the chunk with the dialogs fails to load', async () => {
+  building.control.reply({ path: '/static/occupant/assets/overlays-*.css', status: 503 })
+  const page = await building.visit('/', { as: 'ada' })
+  await page.getByRole('button', { name: 'Reload' }).click()
+  await logOut(page)
+  await page.getByLabel('Password').waitFor()
+})

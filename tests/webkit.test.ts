@@ -53,3 +53,18 @@ test('a reload recovers from a failed download of the main chunk', async () => {
   await send('/refresh')
   await waitForText('Oak 3')
 })
+
+test('leaving a page that is still loading shows no connectivity error', async () => {
+  const { control, send, press, waitForText } = await visit()
+  const run = (script: string) => send('/execute/sync', { script, args: [] })
+  control.reply({ path: '/_current/*', hang: true, times: 0 })
+  control.reply({ path: '/password/change/', delay: 1000 })
+  await press('Ada Moss')
+  await waitForText('Birch House')
+  await run(`
+    new MutationObserver(() => (sessionStorage.sawError ||= document.querySelector('.error-screen') ? 'yes' : ''))
+      .observe(document.body, { childList: true, subtree: true })
+    location.href = '/password/change/'`)
+  await expect.poll(() => run('return location.pathname')).toBe('/password/change/')
+  expect(await run('return sessionStorage.sawError')).toBeFalsy()
+})
