@@ -23,6 +23,7 @@ export const chunkGroups: Rolldown.CodeSplittingGroup[] = [
   shared('cards', /src\/kit\/cards/),
   shared('places', /src\/(kit\/(availability|icons)|data\/(availability|buildings|current|neighborhoods))/),
   shared('reservations', /src\/data\/reservations/),
+  shared('card-parts', /src\/home\/cards\/(transit|table|parking|shared)\//),
   // Home's cards and the check-in dialogs show bookings, but need none of the forms.
   shared('booking-lists', /src\/booking\/(my-bookings|check-in|cards|workspaces\/[\w-]+\.ts)/),
   { name: featureOf, debugName: 'feature', test: /src\/(booking|comfort|rating)\//, minShareCount: 2 },

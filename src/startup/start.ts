@@ -61,11 +61,11 @@ export async function start(root: string) {
   installBackNavigation(phone, services.router)
   followZoneMode(services.router, services.CurrentLocationService)
   page.provide(servicesKey, services)
+  // The first requests are in flight while the frame is being rendered.
+  if (!phone.isMobileApp) services.InitService.initialize()
   page.mount(root)
 
-  if (!phone.isMobileApp) return services.InitService.initialize()
-
-  await (await import('./start-on-phone')).startOnPhone(phone, services)
+  if (phone.isMobileApp) await (await import('./start-on-phone')).startOnPhone(phone, services)
 }
 
 function followClock() {
