@@ -71,9 +71,10 @@ test('shows an error in each HTML card when their chunk fails to load, and keeps
 
 test('a slow card holds back the building’s other cards, but only for a few seconds', async () => {
   building.control.reply({ path: '/v1/cards/card-bus', hang: true })
-  const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
+  const page = await building.visit('/', { as: 'ada', before: page => page.clock.pauseAt(Date.now() + 60_000) })
   await page.locator('#homePanel').waitFor()
-  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 500)
+  await page.clock.runFor(100)
+  await page.locator('.selected-location').waitFor()
   const news = page.locator('iframe[title="News"]')
   await news.waitFor({ state: 'attached' })
   expect(await news.isVisible()).toBe(false)

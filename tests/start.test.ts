@@ -114,7 +114,7 @@ test('shows a security alert when the phone’s OS is older than the building’
   const phoneScript = { device: { platform: 'iOS', version: '12.4' } }
   const page = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'ada', phoneScript })
   await page.getByRole('heading', { name: 'Security Alert' }).waitFor()
-  await page.getByText('Minimum OS version required: 14').waitFor()
+  await page.getByText('Minimum OS version required: 15.4').waitFor()
 })
 
 test('offers a reload when the chunk with the dialogs fails to load', async () => {
