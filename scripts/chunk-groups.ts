@@ -16,15 +16,18 @@ export const chunkGroups: Rolldown.CodeSplittingGroup[] = [
   // Follows right after the first screen, on every page.
   { name: 'overlays', test: /\/(app-overlays|toast|user-menu|user-notification)\.vue/ },
 
-  shared('basics', /@tabler\/|src\/base\/|src\/kit\/([\w-]+\.vue|text|notices|links|gestures|controls\/move-focus)/),
+  shared(
+    'basics',
+    /@tabler\/|src\/base\/|src\/kit\/([\w-]+\.vue|text|notices|links|gestures|controls\/move-focus|icons\/core-icon)/,
+  ),
   shared('popovers', /src\/kit\/controls\/(use-float|popover|dropdown|core-tooltip)/),
   shared('forms', /src\/kit\/(forms|controls\/switch-button)/),
   shared('dates', /src\/kit\/dates/),
   shared('cards', /src\/kit\/cards/),
-  shared('places', /src\/(kit\/(availability|icons)|data\/(availability|buildings|current|neighborhoods))/),
+  shared('places', /src\/(kit\/(availability|icons)|data\/(availability|neighborhoods))/),
   shared('reservations', /src\/data\/reservations/),
   shared('card-parts', /src\/home\/cards\/(transit|table|parking|shared)\//),
   // Home's cards and the check-in dialogs show bookings, but need none of the forms.
-  shared('booking-lists', /src\/booking\/(my-bookings|check-in|cards|workspaces\/[\w-]+\.ts)/),
+  shared('booking-lists', /src\/booking\/(my-bookings|check-in|cards|form\/paper-note|workspaces\/[\w-]+\.ts)/),
   { name: featureOf, debugName: 'feature', test: /src\/(booking|comfort|rating)\//, minShareCount: 2 },
 ]
