@@ -12,19 +12,19 @@ export interface SdkCardRef {
 }
 
 const card = looseObject({ id, name: fallback(string(), ''), order: fallback(number(), 0) })
-const cardIds = looseObject({ cards: listOf(looseObject({ id })) })
+const cardIds = looseObject({ cards: array(unknown()) })
 
 const address = ({ id, endpoint }: SdkCardRef) =>
   `/v1/${encodeURIComponent(endpoint || 'cards')}/${encodeURIComponent(id)}`
 
 export const cardsApi = {
   async fetchHtmlCards(): Promise<readonly HomeCard[]> {
-    const list = parseReply(array(unknown()), await request('json', 'GET', '/v1/me/cards/'))
+    const list = parseReply(array(unknown()), (await request('json', 'GET', '/v1/me/cards/')) || [])
     return parsePartialReply<HomeCard[]>(listOf(card), list)
   },
   async fetchIds(): Promise<readonly SdkCardRef[]> {
-    return parsePartialReply<{ cards: SdkCardRef[] }>(cardIds, await request('json', 'GET', '/v1/cards?ids_only=true'))
-      .cards
+    const { cards } = parseReply(cardIds, await request('json', 'GET', '/v1/cards?ids_only=true'))
+    return parsePartialReply<SdkCardRef[]>(listOf(looseObject({ id })), cards)
   },
   async fetch(ref: SdkCardRef): Promise<HomeCard> {
     return parsePartialReply<HomeCard>(card, await request('json', 'GET', address(ref)))

@@ -53,6 +53,11 @@ export const useCards = defineStore('cards', () => {
     return card
   }
 
+  /** Drops the card if the request fails: its content belongs to the user's previous place. */
+  async function loadOrDrop(ref: SdkCardRef, isWanted: () => boolean) {
+    if (!(await load(ref, isWanted)) && isWanted()) sdkCards.delete(ref.id)
+  }
+
   /** Refetches all SDK cards. The current ones stay visible until the responses arrive. */
   async function getSdkCards(): Promise<void> {
     if (!building) return
@@ -60,11 +65,11 @@ export const useCards = defineStore('cards', () => {
     const refs = await cardsApi.fetchIds().catch(() => null)
     if (!isNewest()) return
     hasFetchedSDKCardsIds.value = true
+    refreshes.stop()
+    for (const id of sdkCards.keys()) if (!refs?.some(ref => ref.id === id)) sdkCards.delete(id)
     if (refs) {
       fetchedSdkCardIds.value = refs
-      refreshes.stop()
-      for (const id of sdkCards.keys()) if (!refs.some(ref => ref.id === id)) sdkCards.delete(id)
-      await Promise.all(refs.map(ref => load(ref, isNewest)))
+      await Promise.all(refs.map(ref => loadOrDrop(ref, isNewest)))
       if (!isNewest()) return
       for (const ref of refs) refreshes.start(sdkCards.get(ref.id) ?? { ...ref, refresh_time: RETRY })
     } else failed.add(getSdkCards)

@@ -112,3 +112,27 @@ test('after a move within the building, keeps the old cards until the new ones a
   await settle()
   expect(shown()).toEqual(['news', 'menu'])
 })
+
+test.each([
+  ['GET /v1/cards/lift', 502, ['news', 'menu']],
+  ['GET /v1/cards?ids_only=true', 502, ['news']],
+])('after a move, drops the cards of the previous place if %s fails', async (address, reply, expected) => {
+  moveTo('b1')
+  await settle()
+  server.replies[address] = reply
+  await useCards().getSdkCards()
+  expect(shown()).toEqual(expected)
+})
+
+test.each([
+  ['GET /v1/me/cards/', '<html></html>', 2],
+  ['GET /v1/me/cards/', '', 1],
+  ['GET /v1/cards?ids_only=true', {}, 2],
+])('retries %s only if its body %j is a failure', async (address, reply, requestCount) => {
+  server.replies[address] = reply
+  moveTo('b1')
+  await settle()
+  moveTo('b1')
+  await settle()
+  expect(server.requests.filter(each => each === address)).toHaveLength(requestCount)
+})
