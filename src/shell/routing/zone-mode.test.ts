@@ -21,9 +21,13 @@ const zone = (mode: ZoneMode, workRequestsEnabled = false) =>
     floorName: '3',
     coordinates: { x: 1, y: 2 },
   }) as unknown as KnownLocation
+const square = (size: number) => ({ type: 'Polygon', coordinates: [[[0, 0], [size, 0], [size, size], [0, size], [0, 0]]] }) // prettier-ignore
+/** The user's position lies inside the light zone, but outside the air zone. */
 const building = {
   shortname: 'hq',
-  floorHash: { '3': { locationHash: { za: { zoneName: 'Bay' }, zl: { zoneName: 'Lamps' } } } },
+  floorHash: {
+    '3': { locationHash: { za: { zoneName: 'Bay', shape: square(1) }, zl: { zoneName: 'Lamps', shape: square(9) } } },
+  },
 } as unknown as LocationDataBuilding
 
 setActivePinia(createPinia())
@@ -83,6 +87,13 @@ test('opening a page moves the user to the matching zone type at the same coordi
   pendingMoves[0]!()
   await settled()
   expect([requestedZones(), current.name]).toEqual([['zl'], 'app.lighting'])
+})
+
+test('omits the zone name, and so moves to the centre, if the position lies outside the new zone', async () => {
+  await openPage('app.temperature', 'light')
+  expect(changeLocation.mock.calls).toEqual([['hq', '3', 'za', undefined, { x: 1, y: 2 }, 'page']])
+  pendingMoves[0]!()
+  await settled()
 })
 
 test('ends in the zone of the latest page when the page changes during a move', async () => {

@@ -5,6 +5,7 @@ import type { ZoneMode } from '../../base/records/places'
 import { DEFAULT_ROUTE, type ScreenName } from '../../base/screens'
 import { CurrentFeature } from '../../data/features/current-feature'
 import type { LocationDataBuilding } from '../../data/buildings/location-data'
+import { isInside } from '../../data/buildings/zone-shape'
 import { useCurrentLocation, type CurrentLocationRecord } from '../../data/location/current-location-store'
 import type { CurrentLocationService } from '../../data/current/current-location-service'
 import type { Router } from './router'
@@ -63,10 +64,14 @@ export function followZoneMode(
     } else if (mode === 'room' && !CurrentFeature.get('rooms').hasBuildingAccess()) goHome()
   }
 
-  /** Passing the zone name keeps the user's position, so switching back returns them to their previous zone. */
+  /**
+   * Keeps the user's position if it lies inside the new zone, so that switching back returns them to their previous
+   * zone. Without a zone name, `changeLocation` moves them to the zone's centre instead.
+   */
   function move({ shortname, floorHash }: LocationDataBuilding, place: CurrentLocationRecord, zoneId: Id) {
     const { floorName = '', coordinates } = place
-    const zoneName = floorHash[floorName]?.locationHash[zoneId]?.zoneName
+    const zone = floorHash[floorName]?.locationHash[zoneId]
+    const zoneName = zone?.shape && coordinates && isInside(coordinates, zone.shape) ? zone.zoneName : undefined
     return locationService.changeLocation(shortname, floorName, zoneId, zoneName, coordinates, 'page')
   }
 
