@@ -9,8 +9,8 @@ export function setTranslations(translations: Readonly<Record<string, string>>) 
 }
 
 /**
- * Translates a text into the user's language. The English text is both the key and the fallback. A `{name}` placeholder
- * is replaced by the parameter of that name, if given.
+ * Translates a text into the user's language. The English text is both the key and the fallback. A `{name}` or
+ * `{{name}}` placeholder is replaced by the parameter of that name, if given.
  */
 export function t(text: string, params?: Readonly<Record<string, unknown>>): string {
   const translated = (Object.hasOwn(table.value, text) && table.value[text]) || text
@@ -19,7 +19,7 @@ export function t(text: string, params?: Readonly<Record<string, unknown>>): str
 
 export function fillPlaceholders(text: string, params?: Readonly<Record<string, unknown>>): string {
   if (!params) return text
-  return text.replace(/\{\s*([^{}]*?)\s*\}/g, (placeholder, name: string) => {
+  return text.replace(/\{\{?\s*([^{}]*?)\s*\}\}?/g, (placeholder, name: string) => {
     const value = Object.hasOwn(params, name) ? params[name] : undefined
     return value === undefined || value === null ? placeholder : String(value as string | number)
   })

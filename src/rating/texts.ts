@@ -4,7 +4,7 @@ export const texts = {
   commentsWhy: "Why You've Given This Rating",
   placeholder: 'Write some feedback on your Auralo experience...',
   submit: 'Submit',
-  experience: 'Rate your Auralo experience.',
+  experience: 'Rate your Auralo {{ modeName }} experience.',
   stars: '{count} of 5 stars',
   thanks: 'Thanks for your feedback!',
   thanksWhy: 'It helps us improve your experience.',

@@ -30,10 +30,9 @@ test('hourString drops leading zeros but keeps the 0 of midnight', () => {
 
 test('formats in the device’s time zone unless another is given', () => {
   vi.stubEnv('TZ', 'America/New_York')
-  const { fullDate, timeString, weekdayNamesShort } = createDateFormatters('de')
+  const { fullDate, timeString } = createDateFormatters('de')
   expect(fullDate(midnight)).toBe('20. Dezember 2026')
   expect(fullDate(midnight, 'Europe/Berlin', { month: 'short' })).toBe('21. Dez. 2026')
   expect([timeString(midnight), timeString(midnight, 'America/Los_Angeles')]).toEqual(['19:05', '16:05'])
-  expect(weekdayNamesShort()).toEqual(['Mo', 'Di', 'Mi', 'Do', 'Fr', 'Sa', 'So'])
   expect(timeString(NaN)).toBe('')
 })

@@ -21,9 +21,6 @@ export function createDateFormatters(language: string) {
   const time: Options = { hour: 'numeric', minute: '2-digit' }
 
   return {
-    /** Monday first. */
-    weekdayNamesShort: () =>
-      [1, 2, 3, 4, 5, 6, 7].map(day => format(Date.UTC(2024, 0, day), { weekday: 'short' }, 'UTC')),
     weekdayNameLong: withOptions({ weekday: 'long' }),
     weekdayNameShort: withOptions({ weekday: 'short' }),
     weekdayNameNarrow: withOptions({ weekday: 'narrow' }),

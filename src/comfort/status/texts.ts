@@ -59,7 +59,7 @@ export const texts = {
   },
   conflict: {
     heading: 'There are differing opinions in your zone right now.',
-    noChanges: 'Auralo will make no changes to the current settings for {time}.',
+    noChanges: 'Auralo will make no changes to the current settings for {{time}}.',
     alternative: 'Now is a good time to find an alternate way to stay auralo.',
   },
   afterHours: 'Thanks! We’ve logged your request.',

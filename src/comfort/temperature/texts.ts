@@ -1,4 +1,4 @@
 export const texts = {
   currentStatus: 'Current Status',
-  currentStatusForRoom: 'Current Status for room {room}',
+  currentStatusForRoom: 'Current Status for room {{room}}',
 } as const
