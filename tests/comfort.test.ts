@@ -31,6 +31,8 @@ test.each([
   await voteButton(page, 'Cool').click()
   await page.getByRole('heading', { name: 'Sending your request.' }).waitFor()
   await page.getByText('You can make another request in 10 minutes.').waitFor()
+  expect(await isLocked(page)).toBe('true')
+  await voteButton(page, 'Warm').press('Enter')
   await advanceClocks(page, 5)
   await page.getByText('Your zone should get cooler shortly.').waitFor()
   await advanceClocks(page, 20)
@@ -40,6 +42,7 @@ test.each([
   await advanceClocks(page, 240)
   await number.waitFor()
   await expect.poll(() => isLocked(page)).toBeNull()
+  expect(building.control.requests(`/building/hq/complain/id:${ZONE}/toocold/`), 'sent while locked').toEqual([])
 })
 
 test('a vote that conflicts with a colleague’s needs confirmation, which works by keyboard', async () => {

@@ -9,6 +9,8 @@ import { fetchLearningData } from './learning-data'
 export const useLearningData = defineStore('learningData', () => {
   const data = shallowRef<TempPrefs>({})
   const loading = ref(false)
+  /** True if the last request failed. */
+  const hasFailed = ref(false)
   /** Add this to the device's clock to get the time of day in the building. */
   const clockOffset = ref<Ms>(0)
   const beginRequest = createRequestGuard()
@@ -33,11 +35,12 @@ export const useLearningData = defineStore('learningData', () => {
     const reply = await fetchLearningData(building, zoneId).catch(() => null)
     if (!isNewest()) return
     loading.value = false
+    hasFailed.value = !reply
     if (!reply) return
     data.value = reply
     cached.at = Date.now()
     if (reply.bldg_time !== undefined) clockOffset.value = reply.bldg_time - cached.at
   }
 
-  return { data, loading, clockOffset, isNewerThan, clear, fetch }
+  return { data, loading, hasFailed, clockOffset, isNewerThan, clear, fetch }
 })

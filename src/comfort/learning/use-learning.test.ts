@@ -49,8 +49,12 @@ test('fetches the learning data when the air zone changes, and every ten minutes
   }
   expect(takeRequests()).toEqual([path('za-1')])
   expect(await sit('light', 'zl-1', { air: 'za-2' })).toBe(70)
+  expect(await sit('air', 'za-3', {})).toBeUndefined()
+  server.replies[path('za-3')] = learned(66)
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await sit('air', 'za-3', {}), 'a failed request is retried soon').toBe(66)
   expect(await sit('light', 'zl-2', {})).toBeUndefined()
-  expect(takeRequests()).toEqual([path('za-2')])
+  expect(takeRequests()).toEqual([path('za-2'), path('za-3'), path('za-3')])
   await sit('air', 'za-2', {})
   takeRequests()
   page.unmount()

@@ -7,6 +7,7 @@ import { calculateBounds, isAllDefault } from './learning-data'
 import { useLearningData } from './learning-data-store'
 
 const PERIOD = 600_000
+const RETRY_PERIOD = 30_000
 
 /** Polls the learning data of the user's air zone while the calling component is mounted. */
 export function useLearningDataPoll() {
@@ -16,7 +17,7 @@ export function useLearningDataPoll() {
   const zoneId = () => airZoneOf(zone.value)
   const poller = new Poller(
     () => learning.fetch(building(), zoneId()!),
-    () => PERIOD,
+    () => (learning.hasFailed ? RETRY_PERIOD : PERIOD),
   )
   watch(
     [building, zoneId],

@@ -3,6 +3,7 @@ export const texts = {
   warmSpace: 'Warm My Space',
   imAuralo: "I'm Auralo",
   anotherRequest: 'You can make another request in',
+  voteFailed: 'Your temperature request could not be sent. Please try again.',
   toastTitle: 'The building is working hard to make you auralo!',
   toastDescriptionOne: "But, this zone can't keep up. Auralo is learning from your request's though.",
   toastDescriptionTwo:

@@ -24,7 +24,8 @@ const statusIn = (zone: string, more: object = {}) => ({
 
 let poller: StatusAPIPoller
 let server: ReturnType<typeof fakeServer>
-const send = () => vote('toohot', poller, () => undefined)
+const send = (isPageShown = true) =>
+  vote('toohot', poller, { locationType: () => undefined, isPageShown: () => isPageShown })
 const seen = () => [poller.getZoneStatus().statusDisplayKey, poller.getLockout()]
 
 beforeEach(() => {
@@ -98,6 +99,25 @@ test('a failed vote does not change the status of the zone that the user has mov
   fail(500)
   await sent
   expect(seen()).toEqual(['default', 10])
+})
+
+test.each([
+  [true, []],
+  [false, ['temperatureRequestFailed']],
+])('a failed vote shows a toast only off the Temperature page (on the page: %s)', async (isPageShown, expected) => {
+  const toasts: string[] = []
+  const unsubscribe = on('toast.showToast', ({ id }) => toasts.push(id))
+  await send(isPageShown)
+  unsubscribe()
+  expect(toasts).toEqual(expected)
+})
+
+test('a gateway’s page in response to a vote or a cancellation is a failure', async () => {
+  const page = '<!doctype html><html><body>Sign in</body></html>'
+  Object.assign(server.replies, { [VOTE]: page, [CANCEL]: page, [STATUS]: 502 })
+  await send()
+  expect(seen()).toEqual(['error', null])
+  expect(await cancelRequest(poller)).toBe(false)
 })
 
 test('sends a conflicting vote only after the user confirms it', async () => {

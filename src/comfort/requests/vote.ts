@@ -4,6 +4,7 @@ import type { HttpError } from '../../base/http'
 import type { VoteKind } from '../../base/records/comfort'
 import { t } from '../../base/translator'
 import type { StatusAPIPoller } from '../../data/status/status-api-poller'
+import { showErrorToast } from '../../kit/toasts/error-toast'
 import { startNewAction } from './conflict-prevention-service'
 import { texts } from './texts'
 import { postToZone } from './zone-request'
@@ -15,11 +16,18 @@ const voteRequestTypes: Record<VoteKind, string> = {
 }
 const TIMEOUT = 30_000
 
+interface VoteContext {
+  /** For analytics: whether the user is at their desk or at a favourite place. */
+  locationType: () => string | undefined
+  /** Whether the Temperature page, which shows a failure as the zone's status, is on screen. */
+  isPageShown: () => boolean
+}
+
 /** Sends a temperature vote. The status is updated optimistically, before the server responds. */
 export async function vote(
   kind: VoteKind,
   statusAPIPoller: StatusAPIPoller,
-  locationType: () => string | undefined,
+  { locationType, isPageShown }: VoteContext,
 ): Promise<void> {
   if ((await startNewAction(kind, statusAPIPoller.getLocationInfo())) === 'declined') return
   const location = statusAPIPoller.getLocationInfo()
@@ -40,6 +48,7 @@ export async function vote(
   } catch (error) {
     const { status, statusText } = error as Partial<HttpError>
     track('Stream Request Errored', { 'Error code': status || null, 'Error text': statusText || null })
+    if (hasLeft() || !isPageShown()) showErrorToast('temperatureRequestFailed', t(texts.voteFailed))
     if (hasLeft()) return
     statusAPIPoller.setErrorStatus()
     // The vote may have reached the server despite the error; the status then contains a lockout.
@@ -61,5 +70,6 @@ function warnOfWeakCooling(statusAPIPoller: StatusAPIPoller) {
     description: t(isNarrow ? texts.toastDescriptionOne : texts.toastDescriptionTwo),
     ephemeral: false,
     style: 'info',
+    placement: 'bottom',
   })
 }

@@ -7,12 +7,12 @@ import { openDialog } from '../../kit/modals/open-dialog'
 import { texts } from './texts'
 import { useZone, type Zone } from './use-zone'
 
-/** An announcement that the app derives from the zone's state. Its texts are not translated yet. */
+/** An announcement with the app's own texts, which are not translated yet. */
 interface OwnAnnouncement {
-  id?: undefined
+  id?: Id
   headline: string
   lines: readonly string[]
-  dismissable?: undefined
+  dismissable?: boolean
   suppressForStatus?: readonly string[]
 }
 export type ZoneAnnouncement = Announcement | OwnAnnouncement
@@ -52,6 +52,12 @@ export function dismiss({ id }: ZoneAnnouncement) {
 const withoutDismissed = (announcements: readonly Announcement[]) =>
   announcements.filter(({ id }) => !Object.hasOwn(dismissed.value, id))
 
+/** The server can send the key of a built-in text as the headline. */
+function resolveHeadline(error: Announcement): ZoneAnnouncement {
+  if (error.headline !== 'buildingOffHeading') return error
+  return { ...error, headline: buildingOff.headline, lines: error.body ? buildingOff.lines : [] }
+}
+
 const ownWarnings = ({ coolingOnly, buddyMode: needsBuddy }: Zone) => [
   ...(coolingOnly ? [passiveHeating] : []),
   ...(needsBuddy ? [buddyMode] : []),
@@ -63,7 +69,7 @@ export function useAnnouncements() {
   const statusAPIPoller = useService('StatusAPIPoller')
   return {
     errors: computed<ZoneAnnouncement[]>(() => [
-      ...withoutDismissed(statusAPIPoller.getErrorAnnouncements()),
+      ...withoutDismissed(statusAPIPoller.getErrorAnnouncements()).map(resolveHeadline),
       ...(zone.value.buildingIsOff ? [buildingOff] : []),
     ]),
     warnings: computed<ZoneAnnouncement[]>(() => [

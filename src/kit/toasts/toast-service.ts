@@ -46,6 +46,8 @@ export interface ToastConfig {
   duration?: number
   /** Hides automatically after `duration`. Defaults to true for a toast without buttons. */
   ephemeral?: boolean
+  /** On phones, keeps the top of the page readable under a toast that stays. */
+  placement?: 'bottom'
   style?: 'error' | 'error-2' | 'success' | 'info'
 }
 
@@ -55,6 +57,7 @@ export interface Toast {
   description: string
   icon: ToastIcon | undefined
   buttons: readonly ToastButton[]
+  placement?: ToastConfig['placement']
   duration: number
   style: ToastConfig['style']
   isInteractive: boolean
@@ -87,6 +90,7 @@ function toToast({ icon, buttons = [], duration = 6000, style, ...config }: Toas
     description: collapse(config.description),
     icon,
     buttons,
+    placement: config.placement,
     duration,
     style,
     isInteractive,
