@@ -9,6 +9,8 @@ export interface FieldProps {
   disabled?: boolean
   /** The validation message, already translated. */
   error?: string | null
+  /** The validation message's element id. Generated if omitted. */
+  errorId?: string
   /** Instructions for screen readers only. */
   srInstructions?: string | null
 }

@@ -50,6 +50,7 @@ test.each([
     expect(form[field].error, 'no error while the user is typing').toBe('')
     await vi.advanceTimersByTimeAsync(1000)
     expect(form[field].error).toContain(expectedError)
+    expect(form.canSend.value).toBe(false)
     await form.send()
     expect(bodies).toEqual([])
   },

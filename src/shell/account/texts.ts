@@ -39,6 +39,7 @@ export const shareTexts = {
   invite: 'Invite',
   sending: 'Sending...',
   oops: 'Oops!',
+  error: 'Error:',
   thanks: 'Thanks!',
   sent: 'Your invitation has been sent.',
   again: 'Send more invites',
@@ -46,19 +47,19 @@ export const shareTexts = {
 
 export const supportTexts = {
   title: 'Contact Support',
-  faqs: 'Check out our FAQs for common issues.',
+  faqs: 'Check out our FAQs for<br/>common issues.',
   helpCenter: 'Visit the Help Center',
   byMail: "Or, email us a description of what's happening and we'll get back to you super fast.",
   sendMail: 'Send Email',
-  byForm: 'Or, describe what is happening and we will get back to you super fast.',
+  byForm: 'Or, describe what is happening<br/> and we will get back to you super fast.',
   placeholder: 'Please enter the details of your request.',
   oops: 'Oops!',
   failed: 'An error occurred processing your request. Please try again.',
   send: 'Send',
   thanks: 'Thanks!',
-  sent: 'Your issue will be sent to the Auralo Support Team along with information about your location. We will get back to you shortly.',
+  sent: 'Your issue will be sent to the<br/>Auralo Support Team along with<br/>information about your location.<br/>We will get back to you shortly.',
   ok: 'Ok',
 } as const
 
 export const texts = { aboutTexts, preferencesTexts, shareTexts, supportTexts }
-export const sameInOtherLanguages = [supportTexts.ok]
+export const sameInOtherLanguages = [supportTexts.ok, shareTexts.error]

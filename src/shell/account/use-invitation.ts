@@ -18,10 +18,16 @@ function createField(text: Ref<string>, delay: number, validate: (text: string) 
   return reactive({ text, error, check })
 }
 
+function findMessageProblem(text: string) {
+  if (!validateRequired(text)) return texts.empty
+  if (text.length > MAX_MESSAGE_LENGTH) return texts.tooLong
+  return mustEscape(text) ? texts.markup : ''
+}
+
 /** State of the form that invites coworkers by email. */
 export function useInvitation() {
   const state = ref<'writing' | 'sending' | 'failed' | 'sent'>('writing')
-  const emails = createField(ref(''), 1000, text => (multiEmail(text) ? '' : t(texts.emailsHelp)))
+  const emails = createField(ref(''), 1000, text => (multiEmail(text) ? '' : `${t(texts.oops)} ${t(texts.emailsHelp)}`))
 
   /** Undefined until the user edits the message, so that the default message follows the current language. */
   const customMessage = ref<string>()
@@ -30,9 +36,8 @@ export function useInvitation() {
     set: text => (customMessage.value = text),
   })
   const message = createField(text, 750, text => {
-    if (!validateRequired(text)) return t(texts.empty)
-    if (text.length > MAX_MESSAGE_LENGTH) return t(texts.tooLong)
-    return mustEscape(text) ? t(texts.markup) : ''
+    const problem = findMessageProblem(text)
+    return problem && `${t(texts.error)} ${t(problem)}`
   })
 
   /** Validates immediately, because the delayed validation may not have seen the latest input yet. */
@@ -62,7 +67,7 @@ export function useInvitation() {
     state,
     emails,
     message,
-    canSend: computed(() => emails.text.trim() !== '' && message.text.trim() !== ''),
+    canSend: computed(() => [emails, message].every(({ text, error }) => text.trim() !== '' && !error)),
     send,
     startOver,
   }
