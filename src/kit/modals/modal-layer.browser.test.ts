@@ -3,6 +3,8 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { page as browser, userEvent } from 'vitest/browser'
 import { h } from 'vue'
+import { on } from '../../base/events'
+import { ACTIONS, type ToastResult } from '../toasts/toast-service'
 import { galleryDialogs } from './gallery-dialogs'
 import ModalLayer from './modal-layer.vue'
 import { modalizer } from './modalizer'
@@ -72,15 +74,20 @@ test('a queued dialog covers stacked dialogs, and each restores the focus when i
   page.unmount()
 })
 
-test('a dialog whose chunk fails to load closes and opens the reload dialog', async () => {
+test.each([
+  ['closes if the user declines to try again', ACTIONS.NOT_NOW, false],
+  ['opens the reload dialog if trying again fails too', ACTIONS.APPROVE, true],
+])('a dialog whose chunk fails to load %s', async (_, action, isReloadWanted) => {
   const dialogs = {
     learningModal: () => Promise.reject(new Error('gone')),
     reloadModal: galleryDialogs.airStatusModal!,
   }
+  const unsubscribe = on('toast.showToast', ({ onClose }) => onClose?.({ action } as ToastResult))
   const layer = mount(ModalLayer, { attachTo: document.body, global: { plugins: [createPinia()] }, props: { dialogs } })
   modalizer('learningModal').open()
-  await vi.waitFor(() => expect(modalizer('reloadModal').isWanted).toBe(true))
-  expect(modalizer('learningModal').isWanted).toBe(false)
+  await vi.waitFor(() => expect(modalizer('learningModal').isWanted).toBe(false), 5000)
+  expect(modalizer('reloadModal').isWanted).toBe(isReloadWanted)
   modalizer('reloadModal').close()
+  unsubscribe()
   layer.unmount()
 })
