@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { on } from '../base/events'
 import { fakeServer } from '../base/fake-server'
 import { http, request } from '../base/http'
 import type { Phone } from '../base/phone'
@@ -40,7 +41,11 @@ test.each([
   ['phone', 'authenticate/a1b2/', 'nothing'],
 ])('%s build: handles a 403 from %s (expected: %s)', async (build, path, outcome) => {
   install(build === 'web' ? browserPhone : createFakePhone(), { [`GET /${path.replace(/^\//, '')}`]: 403 })
+  const resetIdentity = vi.fn()
+  const unsubscribe = on('tracker.reset', resetIdentity)
   await send(path)
+  unsubscribe()
+  expect(resetIdentity).toHaveBeenCalledTimes(outcome === 'dialog' ? 1 : 0)
   expect(logOutAfter403).toHaveBeenCalledTimes(outcome === 'logs out' ? 1 : 0)
   expect(sessionTimeout.isWanted).toBe(outcome === 'dialog')
   sessionTimeout.close()

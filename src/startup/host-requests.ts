@@ -1,4 +1,5 @@
 import { trackEvent } from '../base/analytics'
+import { emit } from '../base/events'
 import { http, type HttpError } from '../base/http'
 import type { Phone } from '../base/phone'
 import { settings } from '../base/settings'
@@ -19,6 +20,14 @@ interface AppLinks {
 /** The phone build cannot read the server's CSRF cookie, so a copy is stored in tab storage under this key. */
 export const TOKEN = 'csrftoken'
 const token = () => /(?:^|; )csrftoken=([^;]*)/.exec(document.cookie)?.[1] ?? tabStorage.get(TOKEN) ?? ''
+
+function showSessionTimeout(url: string) {
+  const dialog = modalizer('sessionTimeoutModal')
+  if (dialog.isWanted) return
+  trackEvent('User Logout via 403', { 'URL Attempted': url })
+  emit('tracker.reset')
+  dialog.open()
+}
 
 /**
  * Sets the headers of `request('host', …)` calls, and handles 403, 406 and API version mismatches for the whole app.
@@ -54,7 +63,7 @@ export function installHostRequests(phone: Phone, appService: AppService) {
 
   http.onError = (error, path) => {
     if (error.status === 403 && !noLogoutPaths.some(prefix => `/${path.replace(/^\//, '')}`.startsWith(prefix))) {
-      if (!phone.isMobileApp && error.url.includes('/_current/')) modalizer('sessionTimeoutModal').open()
+      if (!phone.isMobileApp && error.url.includes('/_current/')) showSessionTimeout(error.url)
       else appService.logOutAfter403(error.url)
     }
     if (error.status === 406 && phone.isMobileApp && !alerting) {

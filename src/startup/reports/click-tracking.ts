@@ -12,7 +12,7 @@ function parse(text = '{}'): Properties {
   }
 }
 
-/** Tracks clicks on `.mixpanel-event` elements and, on the web, on external links. */
+/** Tracks clicks on `.mixpanel-event` elements and, on the web, on external links and on buttons that act as one. */
 export function trackClicks(tracker: Tracker, isMobileApp: boolean) {
   document.addEventListener('click', event => {
     const element = closest(event, '.mixpanel-event')
@@ -25,10 +25,10 @@ export function trackClicks(tracker: Tracker, isMobileApp: boolean) {
         ...parse(eventProperties),
       })
     }
-    const link = isMobileApp ? null : closest(event, 'a.js-external-link')
+    const link = isMobileApp ? null : closest(event, 'a.js-external-link, [data-link-address]')
     if (!link) return
     const properties = {
-      'Link Address': link.getAttribute('href'),
+      'Link Address': link.dataset['linkAddress'] ?? link.getAttribute('href'),
       'Link Name': link.dataset['name'],
       referrer: document.referrer,
     }
