@@ -101,8 +101,10 @@ export function createLiveLists<T extends { id: Id; floorId: Id }>(dataType: 'de
     find: (key: Id, id: Id) => getList(key)?.records.get(String(id)),
     loading: (key: Id) => enabled.value !== false && statusOf(key) === RequestStatus.PENDING,
     loaded: (key: Id) => statusOf(key) === RequestStatus.RESPONDED,
-    /** True when there is nothing to wait for: the request succeeded, failed or ended, or the stream is disabled. */
+    /** True when there is nothing to wait for: the request succeeded or failed, or the stream is disabled. */
     settled: (key: Id) =>
-      enabled.value === false || (lists.has(String(key)) && statusOf(key) !== RequestStatus.PENDING),
+      enabled.value === false ||
+      statusOf(key) === RequestStatus.RESPONDED ||
+      statusOf(key) === RequestStatus.UNINITIALIZED,
   }
 }

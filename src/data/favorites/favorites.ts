@@ -1,7 +1,7 @@
 import { custom, looseObject, pipe, transform } from 'valibot'
 import { watch } from 'vue'
 import { trackEvent } from '../../base/analytics'
-import { id } from '../../base/parse-reply'
+import { id, withoutNulls } from '../../base/parse-reply'
 import { emit } from '../../base/events'
 import type { Id } from '../../base/records/common'
 import type { Favorite } from '../../base/records/stream'
@@ -24,15 +24,8 @@ const favorite = pipe(
 )
 
 /** Picks the fields that the server stores; the others are derived by the app. */
-const toServer = ({ x, y, locationId, itemType, itemId, name, myDesk }: Partial<Favorite>) => ({
-  x,
-  y,
-  locationId,
-  itemType,
-  itemId,
-  name,
-  myDesk,
-})
+const toServer = ({ x, y, locationId, itemType, itemId, name, myDesk }: Partial<Favorite>) =>
+  withoutNulls({ x, y, locationId, itemType, itemId, name, myDesk })
 
 const toLocation = (place: SavedPlace) => ({ ...place, itemType: 'location' as const, itemId: place.locationId })
 

@@ -63,13 +63,18 @@ function filterCoworkers(hits: readonly SearchHit[]): SearchHit[] {
     }))
 }
 
+function filterHits(hits: readonly SearchHit[], panel: string): readonly SearchHit[] {
+  if (panel === 'coworkers') return filterCoworkers(hits)
+  // A record with a parent is a free time range, not a place.
+  return panel === 'rooms' || panel === 'desks' ? hits.filter(hit => !('parentID' in hit && hit.parentID)) : hits
+}
+
 async function makeRequestAndProcess(parameters: IndexParameters, panel: string): Promise<SearchResult> {
   const { hits, facets } = parsePartialReply<Pick<SearchResult, 'facets'> & { hits: SearchHit[] }>(
     places,
     await searchIndex.search(parameters),
   )
-  const shown = panel === 'coworkers' ? filterCoworkers(hits) : hits
-  return { hits: nestInCampus(shown.map(transformHit)), facets }
+  return { hits: nestInCampus(filterHits(hits, panel).map(transformHit)), facets }
 }
 
 /** Ranks results in the current building, floor and zone first. */
