@@ -233,6 +233,12 @@ test('a failed location change rejects with a message and clears the loading sta
   expect(loadingService.isLocationLoading()).toBe(false)
 })
 
+test('a gateway’s page in response to a location change is a failure', async () => {
+  server.replies['POST /building/hq/zone/id:za-hq-3/'] = '<html><body>Sign in</body></html>'
+  await expect(service.changeLocation('hq', '3', 'za-hq-3', 'Middle 3', { x: 1, y: 1 }, 'map')).rejects.toThrow()
+  expect(published).toEqual([])
+})
+
 test('a displayed map stays on its floor when the user’s zone is deleted', async () => {
   poller.processStatusResponse(statusIn('hq', '10'))
   isMapShown = true

@@ -31,7 +31,10 @@ test('loads the weather of the current building, ignores stale responses and ref
   server.replies['GET /building/b2/weather/'] = { current: { icon: 'sun', temp: 70 } }
   await vi.advanceTimersByTimeAsync(60_000)
   expect(shown(), 'retries a minute after a failure').toEqual(['sun', 70, true])
+  server.deferReply('GET /building/b3/weather/')
+  await moveTo('b3')
+  expect(shown(), 'cleared while the next building’s weather loads').toEqual(['', undefined, false])
   await moveTo('')
   await vi.advanceTimersByTimeAsync(9 * 3600_000)
-  expect(server.requests).toHaveLength(4)
+  expect(server.requests).toHaveLength(5)
 })

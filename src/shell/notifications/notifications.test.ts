@@ -1,4 +1,4 @@
-import { flushPromises } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test } from 'vitest'
 import { effectScope } from 'vue'
@@ -9,6 +9,7 @@ import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { useCurrentLocation, type Place } from '../../data/location/current-location-store'
 import { useNotificationsRefresh, getNotifications, markAsRead } from './notifications'
 import { useNotifications } from './notifications-store'
+import UserNotificationItem from './user-notification-item.vue'
 
 beforeEach(() => setActivePinia(createPinia()))
 
@@ -52,7 +53,17 @@ test('refetches the location notifications when the user moves', async () => {
   await flushPromises()
   useCurrentLocation().update({ real: { floor: { id: 'f3' }, zone: { zoneID: 'za' } } as Place })
   await flushPromises()
+  // Browsing another place is not a move.
+  useCurrentLocation().update({ browsed: { floor: { id: 'f5' }, zone: { zoneID: 'zb' } } as Place })
+  await flushPromises()
   scope.stop()
   const at = (place: string) => `GET /api/v1/notifications/location?portfolio_id=p%261&building_id=hq&${place}`
   expect(requests).toEqual([GENERAL, at('floor_id=&location_id='), at('floor_id=f3&location_id=za')])
+})
+
+test('shows a notice with an unknown level like an info notice', () => {
+  const notice = { obfuscated_id: 'a', is_read: false, headline: 'Drill', body: '' }
+  const render = (notification_level: string) =>
+    mount(UserNotificationItem, { props: { item: { ...notice, notification_level } } }).html()
+  expect(render('constructor')).toBe(render('info'))
 })

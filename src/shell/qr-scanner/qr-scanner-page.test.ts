@@ -56,6 +56,8 @@ test.each<[scanned: string, requests: string[], navigation: unknown[] | undefine
   [' auralo::d-1::x ', ['GET /v1/qrcode/d-1'], toSpot, 0],
   ['../../logout/', ['GET /v1/qrcode/..%2F..%2Flogout%2F'], undefined, 1],
   ['at-the-edge', ['GET /v1/qrcode/at-the-edge'], undefined, 1],
+  ['.', [], undefined, 1],
+  ['auralo::..', [], undefined, 1],
   [' ', [], undefined, 1],
   ['https://hq.birch.test/app/location?a=b', [], undefined, 0],
   ['https://hq.birch.test/app/nowhere', [], undefined, 1],

@@ -186,6 +186,7 @@ test.each([
   ['/app/location', 'term=100%25', { term: '100%' }],
   ['/app/location', 'term=a+b%20c&q', { term: 'a b c', q: true }],
   ['/app/desks/%E0%A4%A/d1', '', undefined],
+  ['/app/location', 'term=\uD800', undefined],
 ])('opens the link %s?%s with decoded parameters, unless it is malformed', async (path, query, params) => {
   expect(await router.open({ path, query, hash: '' })).toBe(params !== undefined)
   if (params) expect(router.current.params).toMatchObject(params)

@@ -38,6 +38,7 @@ test('queues events until the user is known, then sends them in order', async ()
   emit('tracker.trackEvent', { eventName: 'First' })
   emit('tracker.trackEvent', { eventName: '' })
   emit('tracker.saveCampaignParams', { params: { utm_medium: 'poster', utm_source: 'poster' } })
+  emit('tracker.updateUserProperties', { 'Has My Desk': true })
   emit('LocationInfo.updated', place)
   emitUser(true)
   await loaded()
@@ -48,6 +49,7 @@ test('queues events until the user is known, then sends them in order', async ()
   expect(client.register, 'only the campaign properties of the previous user are kept').toHaveBeenCalledWith({
     utm_source: 'mail',
   })
+  expect(client.setUser).toHaveBeenCalledWith({ 'Has My Desk': true })
   expect(client.unregister).toHaveBeenCalledWith('Floor')
   expect(client.register).toHaveBeenLastCalledWith({ Zone: '3 A' })
   expect(client.setUser).toHaveBeenCalledWith(
@@ -81,7 +83,16 @@ test('sends nothing while tracking is disabled for the user', async () => {
   expect(Object.values(client).filter(call => vi.isMockFunction(call) && call.mock.calls.length)).toEqual([])
 })
 
+test('does not load the client without a tracking id', async () => {
+  const { load } = start()
+  emit('LocationInfo.updated', place)
+  emit('UserService.newUserInfoFromServer', { ...ada, enable_tracking: true, tracking_id: '' })
+  await loaded()
+  expect(load).not.toHaveBeenCalled()
+})
+
 test.each([
+  ['Request URL', 'https://a.test/v1/qrcode/WIFI%3AP%3As3cret', 'https://a.test/v1/qrcode/…'],
   ['Request URL', 'https://a.test/authenticate/a1b2/?client=iOS#x', 'https://a.test/authenticate/…/'],
   ['Request URL', 'https://a.test/users/ada%40birch.test/preferences/', 'https://a.test/users/…/preferences/'],
   ['Error Message', '403 https://a.test/users/ada%40birch.test/?q=7', '403 https://a.test/users/…/'],

@@ -2,7 +2,9 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
 import { emit } from '../../base/events'
+import { fakeServer } from '../../base/fake-server'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
+import { useWhereami } from '../../data/place/whereami-store'
 import type { InitService } from '../init-service'
 import { createFakePhone } from '../phone/fake-phone'
 import type { UserService } from '../session/user-service'
@@ -50,6 +52,19 @@ test('keeps the error after a late response if another request has failed', asyn
   screen.tryAgain()
   expect(screen.showMessage).toBe(false)
   expect(updateInfo).toHaveBeenCalledWith(true)
+})
+
+test('retries the first whereami request every 2 seconds, and shows the error after 20', async () => {
+  const server = fakeServer({})
+  await useWhereami()
+    .startPolling()
+    .catch(() => {})
+  await seconds(20)
+  expect([server.requests.length, screen.showMessage]).toEqual([11, true])
+  server.replies[server.requests[0]!] = { lastBuildingId: 'b1' }
+  await seconds(10)
+  expect([server.requests.length, screen.showMessage]).toEqual([12, false])
+  useWhereami().stopPolling()
 })
 
 test('clears a load error after a successful sign-in', () => {

@@ -58,3 +58,12 @@ test('retries a failed logout until the server confirms it', async () => {
   expect(await idle.sendPendingLogout()).toBe(true)
   expect(await idle.sendPendingLogout()).toBe(false)
 })
+
+test('passes activity on to other tabs', async () => {
+  const otherTab = new BroadcastChannel('auralo-touched')
+  const received = new Promise(resolve => (otherTab.onmessage = resolve))
+  idle.start(600)
+  touch()
+  await expect(received).resolves.toBeDefined()
+  otherTab.close()
+})
