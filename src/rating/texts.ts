@@ -5,7 +5,7 @@ export const texts = {
   placeholder: 'Write some feedback on your Auralo experience...',
   submit: 'Submit',
   experience: 'Rate your Auralo {{ modeName }} experience.',
-  stars: '{count} of 5 stars',
+  stars: 'Stars',
   thanks: 'Thanks for your feedback!',
   thanksWhy: 'It helps us improve your experience.',
   failed: 'Your rating could not be sent.',

@@ -1,4 +1,5 @@
 export const texts = {
+  closeModal: 'close modal',
   afterHoursInfoTitle: 'After Hours Lights',
   afterHoursInfoDescription:
     'You can turn your lights on or off (and change light levels in some zones) at the end of operating hours each day.',
