@@ -65,6 +65,19 @@ test('a vote that conflicts with a colleague’s needs confirmation, which works
   expect(votes()).toBe(1)
 })
 
+test('on a phone, the capacity toast leaves the status and its cancel button uncovered', async () => {
+  building.control.place('ada', 'za-hq-3-9')
+  const page = await building.visit('/app/temperature', { as: 'ada', viewport: PHONE })
+  await voteButton(page, 'Cool').click()
+  const cancel = page.getByRole('button', { name: 'cancel' })
+  await cancel.click({ trial: true })
+  const [button, toast] = [
+    await cancel.boundingBox(),
+    await page.locator('#coolingCapacityExceededToast').boundingBox(),
+  ]
+  expect(toast!.y).toBeGreaterThan(button!.y + button!.height)
+})
+
 test('closes the conflict dialog when the user navigates back', async () => {
   building.control.vote(ZONE, 'toohot')
   const page = await open('ada')

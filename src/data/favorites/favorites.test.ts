@@ -87,7 +87,9 @@ test('sends changes to the server without modifying the local list', async () =>
   setUserLocation()
   favorites.initialize()
   await stream.connect()
-  stream.respond(stream.messages()[0]!, { entries: [location('za2', { name: 'Quiet' }), location('zr1')] })
+  stream.respond(stream.messages()[0]!, {
+    entries: [location('za2', { name: 'Quiet' }), location('zr1', { name: null })],
+  })
 
   const here = { x: 10, y: 20, locationId: 'zr1' }
   favorites.create('d1').catch(noop)
