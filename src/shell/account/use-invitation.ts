@@ -11,7 +11,9 @@ const MAX_MESSAGE_LENGTH = 1000
 function createField(text: Ref<string>, delay: number, validate: (text: string) => string) {
   const error = ref('')
   const check = () => (error.value = validate(text.value))
-  watch(text, (_now, _before, onCleanup) => {
+  watch(text, (now, _before, onCleanup) => {
+    // A corrected field must enable the button at once.
+    if (!validate(now)) error.value = ''
     const timer = setTimeout(check, delay)
     onCleanup(() => clearTimeout(timer))
   })
