@@ -133,12 +133,10 @@ test('stops loading when the subscription times out or the stream is disabled', 
   expect(stream.messages().filter(({ actionStr }) => actionStr === 'retrieve')).toHaveLength(2)
 })
 
-test('a released floor counts as not loaded', async () => {
+test('a released floor counts as not loaded', () => {
   const release = acquireFloorDesks('f3')
-  await stream.connect()
   stream.respond(stream.messages()[0]!, { entries: [] })
   expect(useDesks().settled('f3')).toBe(true)
   release()
-  await vi.advanceTimersByTimeAsync(1000)
   expect(useDesks().settled('f3')).toBe(false)
 })
