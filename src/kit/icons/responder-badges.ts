@@ -8,7 +8,8 @@ const badge =
   () =>
     h('img', {
       src: staticUrl(`img/coworkers/${file}.svg`),
-      alt: t(name),
+      alt: `${name} Badge`,
+      'aria-label': t(name),
       title: t(name),
       width: 24,
       height: 24,
