@@ -67,6 +67,9 @@ test('a route across the campus browses the other buildings without moving the u
   await page.locator('.hit-location button').first().click()
   await page.locator('.route-overlay__dots--hops[d*=Q]').waitFor({ state: 'attached' })
 
+  building.control.reply({ path: '*b-hq*', status: 500 })
+  await button(page, 'Start Directions').click()
+  await page.getByText('This floor of the route could not be loaded.').waitFor()
   await button(page, 'Start Directions').click()
   for (const step of ['1 / 4', '2 / 4', '3 / 4']) {
     await page.getByText(step).waitFor()

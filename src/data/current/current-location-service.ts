@@ -106,7 +106,8 @@ export class CurrentLocationService {
 
   /**
    * Displays a floor of any building, without passing through that building's default floor. Resolves to undefined if
-   * the floor is unknown or another building has been requested meanwhile. Never rejects.
+   * the floor is unknown or another building has been requested meanwhile. Never rejects, and leaves it to the caller
+   * to report a building that failed to load.
    */
   async showFloor(buildingId: Id, floorId: Id): Promise<Floor | undefined> {
     await (this.#buildingShown = this.#showBuilding(buildingId, floorId))
@@ -178,7 +179,7 @@ export class CurrentLocationService {
   }
 
   async #showBuilding(id: Id, floorId?: Id) {
-    const building = await this.#load(id)
+    const building = await this.#load(id, { reportsFailure: floorId === undefined })
     const floor = building?.floors.find(each => each.id === floorId)
     const { shown, update } = useCurrentLocation()
     // Without a floor, a request for the displayed building keeps the displayed floor.
@@ -189,13 +190,13 @@ export class CurrentLocationService {
   }
 
   /** Resolves to undefined if the request fails or another building has been requested meanwhile. */
-  async #load(id: Id): Promise<LocationDataBuilding | undefined> {
+  async #load(id: Id, { reportsFailure = true } = {}): Promise<LocationDataBuilding | undefined> {
     await this.deps.locationDataService.fetchAll()
     try {
       return keepBuilding(id) ?? (await fetchBuildingById(id))
     } catch (error) {
       captureException(error)
-      reportMissingBuilding(error, id)
+      if (reportsFailure) reportMissingBuilding(error, id)
     }
   }
 
