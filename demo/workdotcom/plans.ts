@@ -1,8 +1,9 @@
-import type { Id, Iso, Ms } from '../../src/base/records/common'
+import type { Day, Id, Iso, Ms } from '../../src/base/records/common'
 import type { AvailabilityRequest, Shift, ShiftPlan } from '../../src/base/records/workdotcom'
 import { addDays, dayAt, HOUR, momentAt, weekdayOf } from '../seed/days'
 
-type Plan = Omit<ShiftPlan, 'shifts'>
+export type Plan = Omit<ShiftPlan, 'shifts'>
+export type PlannedShift = Shift & { planId: Id }
 
 export const iso = (time: Ms): Iso => new Date(time).toISOString()
 
@@ -59,8 +60,14 @@ export function plansAround(start: Ms): Plan[] {
   ]
 }
 
-export function toShift(plan: Plan, recordId: Id, start: Ms, acceptanceStatus: Shift['acceptanceStatus']): Shift {
+export function toShift(
+  plan: Plan,
+  recordId: Id,
+  start: Ms,
+  acceptanceStatus: Shift['acceptanceStatus'],
+): PlannedShift {
   return {
+    planId: plan.planId,
     recordId,
     shiftNumber: `SH-${recordId.replace(/\D/g, '').slice(-4)}`,
     startTime: iso(start),
@@ -75,17 +82,33 @@ export function toShift(plan: Plan, recordId: Id, start: Ms, acceptanceStatus: S
   }
 }
 
-/** A user's initial shifts: one accepted, one unconfirmed and one rejected in London, and one accepted in Berlin. */
-export function firstShifts([london, berlin]: Plan[], start: Ms): Map<Id, Shift & { planId: Id }> {
+/** Whether a shift of the plan can start at this time: on one of its weekdays, within its dates. */
+export function isPlanDay({ timezoneName, startDate, endDate, daysOfTheWeek }: Plan, start: Ms): boolean {
+  const day = dayAt(timezoneName, start)
+  return day >= startDate && day <= endDate && daysOfTheWeek.includes(WEEKDAYS[weekdayOf(day)]!)
+}
+
+/** An accepted shift with a day-of survey. It starts today, in one to two hours unless the day ends sooner. */
+export function shiftToday(plan: Plan, recordId: Id, now: Ms): PlannedShift {
+  const lastStart = momentAt(plan.timezoneName, dayAt(plan.timezoneName, now), '23:45')
+  const start = Math.min(now - (now % HOUR) + 2 * HOUR, lastStart)
+  return { ...toShift(plan, recordId, start, 'Accepted'), dayOfSurveyNeeded: true }
+}
+
+/** A user's shifts from tomorrow on: two unconfirmed and a rejected one in London, and an accepted one in Berlin. */
+export function comingShifts([london, berlin]: Plan[], start: Ms): PlannedShift[] {
   const today = dayAt(LONDON, start)
-  const days = Array.from({ length: 14 }, (_, i) => addDays(today, i)).filter(day => weekdayOf(day) < 4)
-  const shifts = (['Accepted', 'Unconfirmed', 'Rejected', 'Accepted'] as const).map((acceptance, i) => {
+  const days = Array.from({ length: 14 }, (_, i) => addDays(today, i + 1)).filter(day => weekdayOf(day) < 4)
+  return (['Unconfirmed', 'Rejected', 'Unconfirmed', 'Accepted'] as const).map((acceptance, i) => {
     const plan = i < 3 ? london! : berlin!
-    const id = `sh-${i + 1}`
-    const shift = toShift(plan, id, momentAt(plan.timezoneName, days[i]!, '09:00'), acceptance)
-    return [id, { ...shift, planId: plan.planId, dayOfSurveyNeeded: i === 0 }] as const
+    return toShift(plan, `sh-${i + 1}`, momentAt(plan.timezoneName, days[i]!, '09:00'), acceptance)
   })
-  return new Map(shifts)
+}
+
+/** Midnight with the zone's offset: "2026-07-01T00:00:00+01:00". All demo plans lie at or east of Greenwich. */
+function midnightWithOffset(timeZone: string, day: Day): Iso {
+  const offset = Date.parse(day) - momentAt(timeZone, day)
+  return `${day}T00:00:00+${iso(offset).slice(11, 16)}`
 }
 
 /** Builds the availability request of a managed plan, with one entry per day. */
@@ -95,7 +118,7 @@ export function availabilityFor({ planId, startDate, endDate, dueDate = '', time
     planId,
     startDate,
     endDate,
-    dueDate: iso(momentAt(timezoneName, dueDate)),
+    dueDate: midnightWithOffset(timezoneName, dueDate),
     availability: days.map((day, i) => ({
       recordId: `av-${planId.slice(3)}-${i + 1}`,
       startTime: iso(momentAt(timezoneName, day, '09:00')),

@@ -23,8 +23,13 @@ test('signs in to and out of Work.com, and rejects a redirect to another host', 
 
 test('shifts are accepted, declined and booked', async () => {
   const [london] = await plans()
-  expect(london!.shifts.map(shift => shift.acceptanceStatus)).toEqual(['Accepted', 'Unconfirmed', 'Rejected'])
-  await read('shifts/wp-london', 'PATCH', [{ recordId: 'sh-2', updateAcceptanceStatus: 'Rejected' }])
+  expect(london!.shifts.map(shift => shift.acceptanceStatus)).toEqual([
+    'Unconfirmed',
+    'Rejected',
+    'Unconfirmed',
+    'Accepted',
+  ])
+  await read('shifts/wp-london', 'PATCH', [{ recordId: 'sh-1', updateAcceptanceStatus: 'Rejected' }])
 
   const startDateTime = '2026-12-28T09:00:00+00:00'
   const search = async () =>
@@ -34,7 +39,13 @@ test('shifts are accepted, declined and booked', async () => {
   await read('shifts/wp-london', 'PATCH', [{ recordId, startTime: startDateTime, updateAcceptanceStatus: 'Accepted' }])
   expect((await search())[0]!.matchingShiftIds).toHaveLength(2)
   const { shifts } = (await plans())[0]!
-  expect(shifts.map(shift => shift.acceptanceStatus)).toEqual(['Accepted', 'Rejected', 'Rejected', 'Accepted'])
+  expect(shifts.map(shift => shift.acceptanceStatus)).toEqual([
+    'Rejected',
+    'Rejected',
+    'Unconfirmed',
+    'Accepted',
+    'Accepted',
+  ])
   expect(shifts.at(-1)).toMatchObject({ recordId, startTime: '2026-12-28T09:00:00.000Z', location: { name: 'London' } })
   expect(await read('shifts/wp-none', 'PATCH', [{ recordId: 'sh-2' }])).toMatchObject([{ errorCode: 'NOT_FOUND' }])
 })
@@ -48,9 +59,33 @@ test('saves availability for a managed plan, and marks a submitted survey as com
     ['wp-late', '2026-12-20'],
   ])
   expect(data[0]!.availability[1]).toEqual(change[0])
+  expect((await plans())[2]!.shifts.at(-1)).toMatchObject({
+    startTime: '2026-12-29T08:00:00.000Z',
+    acceptanceStatus: 'Unconfirmed',
+  })
 
   const surveys = async () => (await read<Employee>('employee')).surveys
-  const { surveyUrl } = (await surveys())[0]!
+  const { surveyUrl } = (await surveys())[1]!
   await send('bo', `GET ${surveyUrl.replace(url, '')}&fine=on`)
-  expect((await surveys()).map(survey => survey.responseStatus)).toEqual(['Completed', 'NotStarted', 'Completed'])
+  expect((await surveys()).map(survey => survey.responseStatus)).toEqual(['Completed', 'Completed', 'Completed'])
+})
+
+test('refuses made-up shifts and late answers, and offers no weekends or past times', async () => {
+  const refusal = [{ errorCode: 'NOT_FOUND' }]
+  const madeUp = { recordId: 'sh-x', startTime: '2026-12-28T09:00:00Z', updateAcceptanceStatus: 'Accepted' }
+  expect(await read('shifts/wp-london', 'PATCH', [madeUp])).toMatchObject(refusal)
+  expect(await read('availability/wp-late', 'PATCH', [])).toMatchObject(refusal)
+  for (const startDateTime of ['2026-12-26T09:00:00Z', '2026-12-21T07:00:00Z'])
+    expect(await read('shifts/wp-london/search', 'POST', { startDateTime })).toEqual({ data: [] })
+})
+
+test('has an accepted shift late on a summer Sunday, and writes due dates with their offset', async () => {
+  control.reset({ now: '2027-07-04T22:50:00Z' })
+  expect((await plans())[0]!.shifts.at(-1)).toMatchObject({
+    startTime: '2027-07-04T22:45:00.000Z',
+    acceptanceStatus: 'Accepted',
+  })
+  expect((await read<{ data: AvailabilityRequest[] }>('availability')).data[0]!.dueDate).toBe(
+    '2027-07-07T00:00:00+01:00',
+  )
 })

@@ -7,14 +7,13 @@ import { faces, portrait } from '../media/person'
 import { escapeMarkup, showPage } from '../pages/simple-page'
 import { DAY } from '../seed/days'
 import type { World } from '../world'
-import { officeDaysOf } from './office-days'
+import { officeDaysOf, WEEKLY_SURVEY } from './office-days'
 
 interface OfPlan {
   Params: { planId: Id }
 }
 
 const PROXY = '/workdotcom/v1/proxy'
-const WEEKLY = 'weekly'
 
 const recordsOf = (body: unknown) => (Array.isArray(body) ? body.map(fieldsOf) : [])
 /** Work.com reports its own errors in the body of a 200 response. */
@@ -41,9 +40,9 @@ export function workdotcom(app: FastifyInstance, world: World) {
       surveyUrl: url(id),
     })
     return {
-      wellnessStatus: 'Available To Work',
+      wellnessStatus: answered.has(WEEKLY_SURVEY) ? 'Available To Work' : 'Unknown',
       surveys: [
-        survey('How are you this week?', null, WEEKLY),
+        survey('How are you this week?', null, WEEKLY_SURVEY),
         survey('After your holiday', now - DAY, 'holiday'),
         survey('Your first day back', now + 5 * DAY, 'arrival'),
       ],
