@@ -6,6 +6,10 @@ export const toDay = (date: number): Day => new Date(date).toISOString().slice(0
 
 export const addDays = (day: Day, days: number): Day => toDay(Date.parse(day) + days * DAY)
 
+/** All days from `first` through `last`. Empty if either is missing. */
+export const daysBetween = (first: Day, last: Day): Day[] =>
+  Array.from({ length: (Date.parse(last) - Date.parse(first)) / DAY + 1 }, (_, i) => addDays(first, i))
+
 /** All days of the month that contains `day`, or of the month `months` later. */
 export function daysOfMonth(day: Day, months = 0): Day[] {
   const date = new Date(day)

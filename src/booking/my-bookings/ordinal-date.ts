@@ -1,12 +1,10 @@
 import type { Ms } from '../../base/records/common'
 import { dateFormatters } from '../../base/time/date-formatters'
-
-const ordinals = new Intl.PluralRules('en', { type: 'ordinal' })
-const suffixes: Partial<Record<Intl.LDMLPluralRule, string>> = { one: 'st', two: 'nd', few: 'rd' }
+import { ordinalSuffix } from '../../base/time/ordinal'
 
 /** An English date in the device's time zone: "Mar 3rd, 2020", or "Mar 03rd, 2020" with two `dayDigits`. */
 export function formatOrdinalDate(time: Ms, dayDigits = 1): string {
   const date = new Date(time)
-  const day = String(date.getDate()).padStart(dayDigits, '0') + (suffixes[ordinals.select(date.getDate())] ?? 'th')
+  const day = String(date.getDate()).padStart(dayDigits, '0') + ordinalSuffix(date.getDate())
   return `${dateFormatters.monthNameShort(date)} ${day}, ${date.getFullYear()}`
 }

@@ -2,7 +2,7 @@ import { h, type FunctionalComponent, type VNodeChild } from 'vue'
 import { fillPlaceholders } from '../../base/translator'
 
 /** Some texts close a paragraph with `<p/>`. */
-const markup = /<(span|b|strong|em|p|small)(?: class="([\w -]+)")?>(.*?)<(?:\/\1|\1\/)>|<\/?br ?\/?>/gs
+const markup = /<(span|b|strong|em|p|small)(?: class=["']([\w -]+)["'])?>(.*?)<(?:\/\1|\1\/)>|<\/?br ?\/?>/gs
 
 type Params = Readonly<Record<string, unknown>>
 
