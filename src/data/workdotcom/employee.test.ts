@@ -11,10 +11,14 @@ test('derives availability from the wellness status, and sorts surveys by expiry
   expect(employee.surveys[0]).toMatchObject({ surveyName: 'Weekly', responseStatus: 'NotStarted' })
 })
 
-test('refreshes the state on a 403 and rethrows other errors', () => {
-  const refreshState = vi.fn()
-  const handle = refreshOnForbidden(refreshState)
-  handle(new HttpError(403, '/workdotcom/v1/proxy/shifts'))
-  expect(refreshState).toHaveBeenCalledOnce()
-  expect(() => handle(new HttpError(500, '/workdotcom/v1/proxy/shifts'))).toThrow('500')
+test.each([
+  [[403, 500, 403], 1],
+  [[500, 0], 0],
+])('the statuses %j refresh the card %i time(s)', (statuses, times) => {
+  const refreshCard = vi.fn()
+  refreshOnForbidden(
+    statuses.map(status => new HttpError(status, '/workdotcom/v1/proxy/shifts')),
+    refreshCard,
+  )
+  expect(refreshCard).toHaveBeenCalledTimes(times)
 })

@@ -1,7 +1,7 @@
 import { statusOf } from '../../base/http'
 import type { Employee as EmployeeRecord } from '../../base/records/workdotcom'
 
-type HealthSurvey = EmployeeRecord['surveys'][number]
+export type HealthSurvey = EmployeeRecord['surveys'][number]
 interface EmployeeReply {
   wellnessStatus?: string
   surveys?: readonly Partial<HealthSurvey>[]
@@ -25,10 +25,7 @@ export class Employee {
   }
 }
 
-/**
- * Creates an error handler. A 403 means that the Work.com sign-in changed, so it refreshes; other errors are rethrown.
- */
-export const refreshOnForbidden = (refreshState: () => void) => (error: unknown) => {
-  if (statusOf(error) !== 403) throw error
-  refreshState()
+/** A 403 means that the Work.com sign-in changed. Refreshes once, however many of the requests got one. */
+export function refreshOnForbidden(errors: readonly unknown[], refreshCard: () => void) {
+  if (errors.some(error => statusOf(error) === 403)) refreshCard()
 }

@@ -53,6 +53,11 @@ const homeCardKinds: Partial<Record<HomeCard['kind'], CardKind>> = {
   ELEVATOR: { componentName: 'elevator-card', component: serverCard('ElevatorCard'), label: texts.elevatorCard },
   YAMMER: { componentName: 'yammer-card', component: serverCard('YammerCard'), label: texts.yammerCard },
   PELLAMY: { componentName: 'pellamy-card', component: serverCard('PellamyCard'), label: texts.pellamyCard },
+  WORKDOTCOM: {
+    componentName: 'work-dot-com-card',
+    component: defineAsyncComponent(() => import('../../workdotcom/card/work-dot-com-card.vue')),
+    label: texts.workDotComCard,
+  },
   TOBRA: { componentName: 'tobra-card', component: serverCard('TobraCard'), label: texts.tobraCard },
 }
 

@@ -11,5 +11,6 @@ export const texts = {
   tableMenuCard: 'Table Menu Card',
   yammerCard: 'Yammer Card',
   pellamyCard: 'Pellamy Card',
+  workDotComCard: 'Work Dot Com Card',
   tobraCard: 'Tobra Card',
 } as const

@@ -114,12 +114,7 @@ test.each<[address: string, screen: ScreenName, finalAddress: string, data?: obj
   ],
   ['/app/location?q=1&filter=printers', 'app.location', '/app/location', { title: 'Map' }, { q: true, filter: '' }],
   ['/kiosk', 'kiosk', '/kiosk', { kioskMode: true }],
-  [
-    '/app/workdotcom/self-scheduling-dates/p1',
-    'app.workdotcom.selfSchedulingDates',
-    '/app/workdotcom/self-scheduling-dates/p1',
-    { title: 'Shift Scheduling', ...noBar },
-  ],
+  ['/app/workdotcom/self-scheduling-dates/p1', 'app.home', '/app/home', noBar],
 ])('opening %s shows screen %s', async (address, screen, finalAddress, data = {}, params = {}) => {
   const { added } = await open(address)
   expect(router.current).toMatchObject({ name: screen, data, params })

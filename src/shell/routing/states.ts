@@ -1,8 +1,9 @@
 import type { RawParams } from '@uirouter/core'
 import type { Component } from 'vue'
 import type { FeatureName, FeatureScope } from '../../base/records/features'
-import type { ScreenName } from '../../base/screens'
+import { DEFAULT_ROUTE, type ScreenName } from '../../base/screens'
 import { RESET_PARAMS } from '../../data/search/search-params'
+import { useWorkdotcomSignIn } from '../../data/workdotcom/sign-in-store'
 import MainHeader from '../frame/main-header.vue'
 import MainNav from '../frame/main-nav.vue'
 import Sidebar from '../frame/sidebar.vue'
@@ -71,6 +72,8 @@ const searchParamsConfig = {
   category: { ...dynamicParam, type: 'query', value: RESET_PARAMS.category },
   term: { ...dynamicParam, type: 'query', value: RESET_PARAMS.term },
 }
+
+const workdotcomLoggedInGuard = () => (useWorkdotcomSignIn().loggedIn ? undefined : DEFAULT_ROUTE.name)
 
 /** Every screen of the app. */
 export const states: Screens = {
@@ -256,13 +259,48 @@ export const states: Screens = {
   },
 
   'app.workdotcom': { url: '/workdotcom', abstract: true, hasLocationCenter: false },
-  'app.workdotcom.survey': { url: '/survey', title: texts.healthSurveys },
-  'app.workdotcom.pass': { url: '/pass', title: texts.entryPass },
-  'app.workdotcom.shifts': { url: '/shifts', title: texts.shifts },
-  'app.workdotcom.availability': { url: '/availability/:planId', title: texts.availabilityRequests },
-  'app.workdotcom.schedule': { url: '/schedule', title: texts.shiftScheduling },
-  'app.workdotcom.selfSchedulingDates': { url: '/self-scheduling-dates/:planId', title: texts.shiftScheduling },
-  'app.workdotcom.selfSchedulingShifts': { url: '/self-scheduling-shifts/:planId/:date', title: texts.shiftScheduling },
+  'app.workdotcom.survey': {
+    url: '/survey',
+    title: texts.healthSurveys,
+    guard: workdotcomLoggedInGuard,
+    views: { main: () => import('../../workdotcom/surveys/survey-page.vue') },
+  },
+  'app.workdotcom.pass': {
+    url: '/pass',
+    title: texts.entryPass,
+    guard: workdotcomLoggedInGuard,
+    views: { main: () => import('../../workdotcom/pass/pass-page.vue') },
+  },
+  'app.workdotcom.shifts': {
+    url: '/shifts',
+    title: texts.shifts,
+    guard: workdotcomLoggedInGuard,
+    views: { main: () => import('../../workdotcom/shifts/shifts-page.vue') },
+  },
+  'app.workdotcom.availability': {
+    url: '/availability/:planId',
+    title: texts.availabilityRequests,
+    guard: workdotcomLoggedInGuard,
+    views: { main: () => import('../../workdotcom/schedule/availability-page.vue') },
+  },
+  'app.workdotcom.schedule': {
+    url: '/schedule',
+    title: texts.shiftScheduling,
+    guard: workdotcomLoggedInGuard,
+    views: { main: () => import('../../workdotcom/schedule/schedule-page.vue') },
+  },
+  'app.workdotcom.selfSchedulingDates': {
+    url: '/self-scheduling-dates/:planId',
+    title: texts.shiftScheduling,
+    guard: workdotcomLoggedInGuard,
+    views: { main: () => import('../../workdotcom/self-scheduling/dates-page.vue') },
+  },
+  'app.workdotcom.selfSchedulingShifts': {
+    url: '/self-scheduling-shifts/:planId/:date',
+    title: texts.shiftScheduling,
+    guard: workdotcomLoggedInGuard,
+    views: { main: () => import('../../workdotcom/self-scheduling/shifts-page.vue') },
+  },
 }
 
 /** The `StateData` fields that the screen sets itself, without inherited ones. */

@@ -1,0 +1,3 @@
+export const texts = {
+  salesforceErrorToastTitle: 'Please contact your Salesforce administrator.',
+} as const

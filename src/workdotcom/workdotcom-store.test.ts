@@ -1,0 +1,68 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { on } from '../base/events'
+import { fakeServer } from '../base/fake-server'
+import { useWorkdotcom } from './workdotcom-store'
+
+const EMPLOYEE = 'GET /workdotcom/v1/proxy/employee'
+const SHIFTS = 'GET /workdotcom/v1/proxy/shifts'
+const AVAILABILITY = 'GET /workdotcom/v1/proxy/availability'
+const available = { wellnessStatus: 'Available To Work' }
+
+let server: ReturnType<typeof fakeServer>
+let store: ReturnType<typeof useWorkdotcom>
+beforeEach(() => {
+  setActivePinia(createPinia())
+  store = useWorkdotcom()
+  server = fakeServer({
+    [EMPLOYEE]: available,
+    [SHIFTS]: { data: [{ planId: 'p', shifts: [{ recordId: 7, startTime: '2026-12-21T09:00:00Z', location: null }] }] },
+    [AVAILABILITY]: { data: [] },
+  })
+  return () => store.reset()
+})
+
+const cycleEnd = () => vi.waitFor(() => expect(store.pending).toBe(false))
+async function runCycle() {
+  store.startPolling()
+  await cycleEnd()
+}
+
+test('three 403s re-read the card once and start no further cycle', async () => {
+  const refreshCard = vi.fn()
+  onTestFinished(on('workdotcom.refreshCard', refreshCard))
+  Object.assign(server.replies, { [EMPLOYEE]: 403, [SHIFTS]: 403, [AVAILABILITY]: 403 })
+  await runCycle()
+  expect(refreshCard).toHaveBeenCalledOnce()
+  expect(server.requests.filter(request => request === EMPLOYEE)).toHaveLength(1)
+  expect(store.initialized).toBe(false)
+})
+
+test('a cycle that read the employee initializes the store although another read failed', async () => {
+  server.replies[SHIFTS] = 500
+  await runCycle()
+  expect(store.initialized).toBe(true)
+})
+
+test('refreshes during a cycle add one cycle after it', async () => {
+  for (let i = 0; i < 3; i++) store.refreshState()
+  expect(server.requests).toHaveLength(3)
+  await cycleEnd()
+  expect(server.requests).toHaveLength(6)
+})
+
+test('a response that arrives after a reset changes nothing', async () => {
+  const respond = server.deferReply(EMPLOYEE)
+  store.refreshState()
+  store.reset()
+  respond(available)
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect([store.initialized, store.employee.availableToWork, store.shiftDays]).toEqual([false, false, []])
+})
+
+test('an accepted shift shows as accepted although the reload failed', async () => {
+  await runCycle()
+  Object.assign(server.replies, { 'PATCH /workdotcom/v1/proxy/shifts/p': {}, [SHIFTS]: 500 })
+  await store.acceptShift(store.shiftDays[0]!)
+  expect(store.shiftDays.map(shift => shift.accepted)).toEqual([true])
+})
