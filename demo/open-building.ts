@@ -33,6 +33,7 @@ function announcement(url: string): string {
   return `
   Auralo is ready:   ${url}
   as the phone app:  ${url.replace('//localhost', '//phone.birch.localhost')}
+  as the kiosk:      ${url}/kiosk?zoom=1.5 (sign in as kiosk@birch.test)
 
 ${lines.join('\n')}
 

@@ -35,6 +35,8 @@ interface Visit extends BrowserContextOptions {
   as?: string
   /** Configures the fake phone. */
   phoneScript?: PhoneScript
+  /** Lets the phone app show its location prompt, which otherwise counts as already shown. */
+  promptsForLocation?: boolean
   /** Runs before the page's own code. */
   before?: (page: Page) => Promise<unknown>
 }
@@ -69,7 +71,10 @@ export function useBuilding(options: DemoServerOptions = {}) {
   const at = (host: string) => server.url.replace('localhost', host)
 
   /** Opens the address in a new, isolated browser context. */
-  async function visit(address: string, { as, phoneScript, before, ...options }: Visit = {}): Promise<Page> {
+  async function visit(
+    address: string,
+    { as, phoneScript, promptsForLocation, before, ...options }: Visit = {},
+  ): Promise<Page> {
     const context = await browser.newContext({
       viewport: DESKTOP,
       locale: 'en-US',
@@ -81,6 +86,8 @@ export function useBuilding(options: DemoServerOptions = {}) {
       for (const [name, value] of Object.entries(server.control.session(as)))
         await context.addCookies([server.url, at('srv.birch.localhost')].map(url => ({ name, value, url })))
     if (phoneScript) await context.addInitScript(script => void (globalThis.phoneScript = script), phoneScript)
+    if (address.includes('//phone.') && !promptsForLocation)
+      await context.addInitScript(() => self === top && localStorage.setItem('preConnectModal', 'true'))
     const page = await context.newPage()
     page.on('pageerror', error => pageErrors.push(error.message))
     await before?.(page)

@@ -15,6 +15,12 @@ export interface Site {
   footprint?: Box
   /** Latitude and longitude of the top left corner. */
   corner: [lat: number, lng: number]
+  /** The compass bearing of the plan's top edge, in degrees. By default north is up. */
+  bearing?: number
+  /** The indoor positioning configuration. Without one, the campus's applies. */
+  positioning?: { provider: string; api_key: string; location_id?: string }
+  /** Added to a floor's number to give its positioning level, so that a level names one floor of the campus. */
+  levelOffset?: number
 }
 
 const floors = (short: string, numbers: readonly number[]) =>
@@ -68,18 +74,22 @@ function cornerAt(x: number, y: number): Site['corner'] {
   return [lat - (y - HOUSE[1]) * degrees, lng + ((x - HOUSE[0]) * degrees) / Math.cos((lat * Math.PI) / 180)]
 }
 
-/** The 3 × 2 affine matrix that converts floor pixels to latitude and longitude, with north up. */
-export function pixelToLatLng([lat, lng]: Site['corner'], feetPerPixel: number): number[][] {
+/** The 3 × 2 affine matrix that converts floor pixels to latitude and longitude. */
+export function pixelToLatLng([lat, lng]: Site['corner'], feetPerPixel: number, bearing = 0): number[][] {
   const degrees = feetPerPixel * degreesPerFoot
+  const degreesEast = degrees / Math.cos((lat * Math.PI) / 180)
+  const [sin, cos] = [Math.sin((bearing * Math.PI) / 180), Math.cos((bearing * Math.PI) / 180)]
   return [
-    [0, degrees / Math.cos((lat * Math.PI) / 180)],
-    [-degrees, 0],
+    [-sin * degrees, cos * degreesEast],
+    [-cos * degrees, -sin * degreesEast],
     [lat, lng],
   ]
 }
 
 /** The top floor of Birch House is packed with 800 desks, to show how the map performs. */
 export const deskCountOf = (site: Site, floorId: Id): number => (floorId === 'fhq8' ? 800 : site.desks)
+
+const INFSOFT = { provider: 'INFSOFT', api_key: 'demo', location_id: '1' }
 
 export const sites: readonly Site[] = [
   {
@@ -97,6 +107,7 @@ export const sites: readonly Site[] = [
     desks: 0,
     hasLights: false,
     corner: cornerAt(0, 0),
+    positioning: INFSOFT,
   },
   {
     record: {
@@ -118,6 +129,7 @@ export const sites: readonly Site[] = [
     hasLights: true,
     footprint: HOUSE,
     corner: cornerAt(HOUSE[0], HOUSE[1]),
+    positioning: INFSOFT,
   },
   {
     record: {
@@ -137,6 +149,8 @@ export const sites: readonly Site[] = [
     hasLights: false,
     footprint: [1300, 200, 456, 480],
     corner: cornerAt(1300, 200),
+    positioning: { provider: 'SIGNIFY', api_key: 'demo-lights' },
+    levelOffset: 10,
   },
   {
     record: {
@@ -153,6 +167,7 @@ export const sites: readonly Site[] = [
     hasLights: true,
     footprint: [1950, 200, 456, 480],
     corner: cornerAt(1950, 200),
+    levelOffset: 20,
   },
   {
     record: {
@@ -178,6 +193,8 @@ export const sites: readonly Site[] = [
     desks: 60,
     hasLights: true,
     corner: [37.79, -122.39],
+    bearing: 35,
+    positioning: { provider: 'POINTR', api_key: 'demo-harbor' },
   },
 ]
 

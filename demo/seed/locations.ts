@@ -108,7 +108,8 @@ function amenities(key: string, width: 4000 | 2280, isLowest: boolean): Floor['a
   }))
 }
 
-function toFloor({ record, width, desks, hasLights, corner }: Site, id: Id, index: number): Floor {
+function toFloor(site: Site, id: Id, index: number): Floor {
+  const { record, width, desks, hasLights, corner, bearing, levelOffset = 0 } = site
   const { name } = record.floors[id]!
   if (width === 3000)
     return {
@@ -133,9 +134,9 @@ function toFloor({ record, width, desks, hasLights, corner }: Site, id: Id, inde
     ...(record.shortname === 'pav' ? { space_id: 's-1' } : {}),
     mapDimensions: { x: width, y: 2400 },
     marker_scaling_factor: 0.1,
-    pixelToLatLng: pixelToLatLng(corner, 0.1),
-    indoor_position_level_id: Number(number),
-    beaconsAvailable: record.shortname === 'hq',
+    pixelToLatLng: pixelToLatLng(corner, 0.1, bearing),
+    indoor_position_level_id: levelOffset + Number(number),
+    beaconsAvailable: true,
     desks_available: desks > 0,
     locations: {
       air: airZones(key, name, width),
@@ -154,7 +155,7 @@ function centerOf(site: Site): number[] {
 }
 
 function toLocation(site: Site): LocationBuilding {
-  const { record } = site
+  const { record, positioning } = site
   return {
     id: record.id,
     shortname: record.shortname,
@@ -168,10 +169,7 @@ function toLocation(site: Site): LocationBuilding {
     hasDeskCheckin: record.shortname === 'hq',
     directionsEnabled: true,
     floors: Object.keys(record.floors).map((id, index) => toFloor(site, id, index)),
-    spaceConfigs:
-      record.shortname === 'hq'
-        ? [{ name: 'indoor_position_config', client: { provider: 'INFSOFT', api_key: 'demo', location_id: '1' } }]
-        : [],
+    spaceConfigs: positioning ? [{ name: 'indoor_position_config', client: positioning }] : [],
   }
 }
 

@@ -1,3 +1,4 @@
+import { isKiosk } from '../base/kiosk'
 import { unlessLeaving } from '../base/page-leave'
 import type { Phone } from '../base/phone'
 import type { ServiceRegistry } from '../base/services'
@@ -30,7 +31,7 @@ export function createServices(phone: Phone): ServiceRegistry {
   installHostRequests(phone, appService)
   installReports(phone, router)
   const idleTimeout = new IdleTimeout({
-    isKiosk: () => router.includes('kiosk'),
+    isKiosk,
     expired() {
       useSearch().clearSelectedCoworkerID()
       modalizer('sessionTimeoutModal').open()

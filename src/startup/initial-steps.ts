@@ -1,9 +1,11 @@
 import { emit } from '../base/events'
 import { HttpError, http } from '../base/http'
+import { isKiosk } from '../base/kiosk'
 import { unlessLeaving } from '../base/page-leave'
 import type { Phone } from '../base/phone'
 import type { ServiceRegistry } from '../base/services'
 import { tabStorage } from '../base/storage'
+import { once } from '../base/utils/function-utils'
 import { useDesks } from '../data/desks-and-rooms/desks-store'
 import { useCurrentFeatures } from '../data/features/current-features-store'
 import { useWhereami } from '../data/place/whereami-store'
@@ -37,7 +39,7 @@ type Step = (deps: Dependencies) => void
 export const initialSteps: Record<'now' | 'nextTurn' | 'userKnown', Step[]> = {
   now: [pollFeatures, fetchUser, pollPlace],
   /** Deferred because a web view limits concurrent requests, and those of `now` should go first. */
-  nextTurn: [findUser, blockOutdatedOs],
+  nextTurn: [findUser, startPositioningOnSupportedOs],
   userKnown: [openStream, copyToken, showHints],
 }
 
@@ -70,9 +72,14 @@ function findUser({ services }: Dependencies) {
   services.CurrentLocationService.startPolling()
 }
 
-function blockOutdatedOs({ phone }: Dependencies) {
+const startPositioning = once(async () => {
+  const { IndoorPosition } = await import('../data/position/indoor-position')
+  await new IndoorPosition().initialize()
+})
+
+function startPositioningOnSupportedOs({ phone }: Dependencies) {
   if (!phone.isMobileApp) return
-  void checkOsVersion(phone).then(version => version && emit('OsVersionCheckError', { version }))
+  void checkOsVersion(phone).then(version => (version ? emit('OsVersionCheckError', { version }) : startPositioning()))
 }
 
 function openStream({ services }: Dependencies) {
@@ -90,7 +97,7 @@ function openStream({ services }: Dependencies) {
 
 let hinted = false
 function showHints({ services, userService }: Dependencies) {
-  if (hinted) return
+  if (hinted || isKiosk()) return
   hinted = true
   const { first_authenticated: firstSignIn } = userService.getUserInfo()
   void introduceFeatures(firstSignIn, services.StatusAPIPoller.getLocationInfoPromise())

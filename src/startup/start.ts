@@ -1,6 +1,7 @@
 import { createPinia } from 'pinia'
 import { createApp, watch } from 'vue'
 import { on } from '../base/events'
+import { isKiosk } from '../base/kiosk'
 import { listenForPageLeave } from '../base/page-leave'
 import { servicesKey } from '../base/services'
 import { useLightSwitch } from '../comfort/lights/light-switch-store'
@@ -26,6 +27,7 @@ import { followSurvey } from '../shell/survey/survey-prompt'
 import '../home/home-page.vue'
 import AppRoot from './app-root.vue'
 import { createServices } from './create-services'
+import { startKioskRecovery } from './kiosk-recovery'
 import { choosePhone } from './phone/choose-phone'
 import { chooseServer } from './server-address'
 import { followTranslations } from './translations'
@@ -50,10 +52,13 @@ export async function start(root: string) {
   followCalendar()
   followWeather()
   followCards()
-  followFirstRun()
   listenForPrompts()
   listenForSetDeskIntro()
-  followSurvey()
+  if (isKiosk()) startKioskRecovery(services.ConnectivityErrorMsg)
+  else {
+    followFirstRun()
+    followSurvey()
+  }
   followNetwork()
   followSessionExpiry()
   followClock()

@@ -28,3 +28,9 @@ export function debounce<Args extends unknown[]>(run: (...args: Args) => void, w
   }
   return Object.assign(debounced, { cancel })
 }
+
+/** Returns a function that calls `run` only the first time, and always returns that result. */
+export function once<T>(run: () => T): () => T {
+  let cached: { result: T } | undefined
+  return () => (cached ??= { result: run() }).result
+}

@@ -17,11 +17,13 @@ type Layers = Record<MapEntityKey, MapLayer>
 /** Air zones and neighborhoods both colour the whole floor, so they are mutually exclusive. */
 const exclusiveLayers: readonly MapEntityKey[] = ['air', 'neighborhoods']
 
+const isVisibleAtStart = (key: MapEntityKey) => key !== 'neighborhoods'
+
 /** The layers of the floor map. */
 export const useMapEntities = defineStore('mapEntities', () => {
   const layers = ref(
     Object.fromEntries(
-      mapEntityKeys.map(key => [key, { available: false, enabled: false, visible: key !== 'neighborhoods' }]),
+      mapEntityKeys.map(key => [key, { available: false, enabled: false, visible: isVisibleAtStart(key) }]),
     ) as Layers,
   )
   const change = (key: MapEntityKey, changes: Partial<MapLayer>) => {
@@ -48,5 +50,6 @@ export const useMapEntities = defineStore('mapEntities', () => {
     enable: (key: MapEntityKey) => change(key, { enabled: true, visible: true }),
     disable: (key: MapEntityKey) => change(key, { enabled: false, visible: false }),
     initialize,
+    resetVisibility: () => mapEntityKeys.forEach(key => change(key, { visible: isVisibleAtStart(key) })),
   }
 })

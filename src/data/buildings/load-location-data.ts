@@ -47,7 +47,7 @@ async function loadBuilding(id: Id, isNewest: () => boolean): Promise<LocationDa
 }
 
 /** The campus of the user's building, if there is one. */
-function campusId(): Id | null {
+export function campusId(): Id | null {
   const { id, isCampus, campusBuildingId } = useCurrentBuilding().data
   return isCampus ? id : campusBuildingId
 }

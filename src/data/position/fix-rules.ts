@@ -1,12 +1,14 @@
 import type { XY } from '../../base/records/common'
 import type { Floor } from '../../base/records/places'
-import { toFloorPixel, type LatLng } from '../buildings/floor-coordinates'
+import { getFloorDirection, toFloorPixel, type LatLng } from '../buildings/floor-coordinates'
 import type { BeaconFix } from './suggested-coordinates-store'
 
-type Plan = Pick<Floor, 'pixelToLatLng' | 'mapDimensions'>
+type Plan = Pick<Floor, 'pixelToLatLng' | 'mapDimensions' | 'declination'>
 
 /** Pointr reports a position type in place of an accuracy; only this type is trusted. */
 const POINTR_TRUSTED_TYPE = 3
+/** In metres. */
+const EARTH_RADIUS = 6_371_000
 
 /** The point of a floor plan in whole pixels, or undefined unless it lies strictly inside the plan. */
 export function positionOnPlan({ pixelToLatLng, mapDimensions: size }: Plan, coords: LatLng): XY | undefined {
@@ -39,3 +41,15 @@ export function isInRange(
       return false
   }
 }
+
+/** The great-circle distance in metres. */
+export function metresBetween(a: LatLng, b: LatLng): number {
+  const radians = (degrees: number) => (degrees * Math.PI) / 180
+  const haversine = (degrees: number) => Math.sin(radians(degrees) / 2) ** 2
+  const h = haversine(b.lat - a.lat) + Math.cos(radians(a.lat)) * Math.cos(radians(b.lat)) * haversine(b.lng - a.lng)
+  return 2 * EARTH_RADIUS * Math.asin(Math.sqrt(h))
+}
+
+/** Turns a magnetic heading into whole degrees clockwise from the top of a floor plan. */
+export const headingOnPlan = ({ pixelToLatLng, declination }: Plan, magneticHeading: number): number =>
+  Math.round(magneticHeading + getFloorDirection(pixelToLatLng) + (Number.parseFloat(String(declination)) || 0))

@@ -126,6 +126,11 @@ export class FloorView {
     this.#map.on('click', ({ latlng, originalEvent }) => originalEvent.detail < 2 && listener(toFloorPoint(latlng)))
   }
 
+  /** Adds a listener for the start of every drag and every zoom. */
+  onDragOrZoom(listener: () => void) {
+    this.#map.on('dragstart zoomstart', listener)
+  }
+
   /** Lays an SVG in floor pixels over the plan. Returns a function that removes it. */
   addSheet(svg: SVGSVGElement, size: XY, pane: PaneName): () => void {
     this.#map.getPane(`${pane}Pane`)!.append(svg)

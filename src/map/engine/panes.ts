@@ -10,6 +10,7 @@ export const paneLevels = {
   selection: 465,
   nbhdLabel: 470,
   route: 480,
+  blueDot: 590,
   pins: 600,
   routeMarkers: 610,
   routeSteps: 620,

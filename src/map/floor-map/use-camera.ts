@@ -17,6 +17,16 @@ const FIT_MARGIN = { top: 180, right: 70, bottom: 130, left: 80 }
 /** The zoom at which any other floor opens. */
 export const startZoom = ({ x, y }: XY) => (x > 4000 || y > 3500 ? 0 : 1)
 
+export interface KioskOptions {
+  /** The start zoom that the URL asks for. */
+  zoom: string | undefined
+}
+
+export function kioskStartZoom(plan: XY, { zoom }: KioskOptions): number {
+  const requested = zoom?.trim() ? Number(zoom) : NaN
+  return requested >= 0 && requested <= MAX_ZOOM ? requested : startZoom(plan) + 1
+}
+
 /** The centre nearest to `at` that shows no more of the plan's surroundings than the controls need. */
 function fillView(at: XY, plan: XY, view: XY): XY {
   const clamp = (axis: 'x' | 'y', margin: number) => {
@@ -27,14 +37,24 @@ function fillView(at: XY, plan: XY, view: XY): XY {
 }
 
 /** @param ownPoint where the user is, if that is on this floor */
-function createCamera(view: FloorView, floor: Readonly<Ref<Floor>>, ownPoint: Readonly<Ref<XY | undefined>>) {
+function createCamera(
+  view: FloorView,
+  floor: Readonly<Ref<Floor>>,
+  ownPoint: Readonly<Ref<XY | undefined>>,
+  kiosk?: KioskOptions,
+) {
   const getTilesPath = () => toTilesPath(floor.value.buildingShortname, floor.value.name, floor.value.space_id)
+
+  function getOverview() {
+    const size = floor.value.mapDimensions
+    return { center: { x: size.x / 2, y: size.y / 2 }, zoom: kiosk ? kioskStartZoom(size, kiosk) : startZoom(size) }
+  }
 
   function showFloor() {
     const size = floor.value.mapDimensions
     const start = ownPoint.value
       ? { center: fillView(ownPoint.value, size, view.getSize()), zoom: OWN_FLOOR_ZOOM }
-      : { center: { x: size.x / 2, y: size.y / 2 }, zoom: startZoom(size) }
+      : getOverview()
     view.showPlan(useApp().serverURL + getTilesPath(), size, start)
   }
   onMounted(showFloor)
@@ -44,6 +64,10 @@ function createCamera(view: FloorView, floor: Readonly<Ref<Floor>>, ownPoint: Re
     centerOn: (at: XY) => view.setView(at),
     /** Moves to a point, one zoom level closer than the floor opens. */
     zoomTo: (at: XY) => view.setView(at, { zoom: startZoom(floor.value.mapDimensions) + 1, animate: true }),
+    returnToStart() {
+      const { center, zoom } = getOverview()
+      view.setView(center, { zoom, animate: true })
+    },
     closeUp: (at: XY) => view.setView(at, { zoom: MAX_ZOOM, animate: true }),
     fit: (points: readonly XY[]) => view.fit(points, FIT_MARGIN),
     fitRoute(points: readonly XY[], margin: Margin) {

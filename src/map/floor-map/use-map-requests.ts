@@ -21,10 +21,12 @@ interface Dependencies {
   camera: Camera
   /** Acts like a tap at the point. */
   selectPlace: (at: XY) => void
+  blueDot: Readonly<Ref<XY | undefined>>
 }
 
 /** Carries out what other screens ask of the map, and shows the location changes that they make. */
-export function useMapRequestHandling(floor: Readonly<Ref<Floor>>, { selection, camera, selectPlace }: Dependencies) {
+export function useMapRequestHandling(floor: Readonly<Ref<Floor>>, deps: Dependencies) {
+  const { selection, camera, selectPlace, blueDot } = deps
   const locationService = useService('CurrentLocationService')
   const store = useMapRequests()
   const beginRequest = createRequestGuard()
@@ -69,7 +71,9 @@ export function useMapRequestHandling(floor: Readonly<Ref<Floor>>, { selection, 
     await locationService.awaitSetBuilding()
     await nextTick()
     if (!isNewest() || floorId !== floor.value.id) return
-    camera.centerOn(coords)
+    const dot = method === 'deeplink' ? undefined : blueDot.value
+    if (dot) camera.fit([coords, dot])
+    else camera.centerOn(coords)
     await openWhenLoaded(coords)
   }
 

@@ -19,7 +19,7 @@ import type { Selection } from './use-selection'
 const ROOM_MARKER_REACH = 16
 
 /** Turns taps on the plan and drops of the location pin into popups, location changes and building changes. */
-export function useMapTaps(floor: Readonly<Ref<Floor>>, selection: Selection) {
+export function useMapTaps(floor: Readonly<Ref<Floor>>, selection: Selection, { isReadOnly = false } = {}) {
   const locationService = useService('CurrentLocationService')
   const location = useCurrentLocation()
   /** The location change in flight. */
@@ -55,8 +55,8 @@ export function useMapTaps(floor: Readonly<Ref<Floor>>, selection: Selection) {
     const zone = zoneOf(place)
     if (!zone) return
     if (isOpenInDrawer(place)) selection.close()
-    else selection.open(at, { hasPin: true })
-    if (zone.zoneID !== move.value?.zoneId) void changeLocation(zone, at)
+    else selection.open(at, { hasPin: !isReadOnly })
+    if (!isReadOnly && zone.zoneID !== move.value?.zoneId) void changeLocation(zone, at)
   }
 
   function isOpenInDrawer({ at, deskId }: Place): boolean {
@@ -86,6 +86,7 @@ export function useMapTaps(floor: Readonly<Ref<Floor>>, selection: Selection) {
   }
 
   async function followBuildingLink(buildingId: Id) {
+    if (isReadOnly) return
     isFollowingLink = true
     try {
       await CurrentBuilding.set(buildingId)

@@ -79,7 +79,16 @@ const workdotcomLoggedInGuard = () => (useWorkdotcomSignIn().loggedIn ? undefine
 export const states: Screens = {
   // Shown while no other screen is active. It has no URL, because a user who opened that URL would be stuck.
   splash: { views: {} },
-  kiosk: { url: '/kiosk', kioskMode: true },
+  kiosk: {
+    url: '/kiosk?zoom',
+    kioskMode: true,
+    params: { zoom: { array: false } },
+    views: {
+      header: () => import('../../map/kiosk/kiosk-header.vue'),
+      main: () => import('../../map/kiosk/kiosk-page.vue'),
+      sidebar: () => import('../../map/kiosk/kiosk-sidebar.vue'),
+    },
+  },
 
   layout: {
     abstract: true,

@@ -183,4 +183,5 @@ export function createFakePhone(
 }
 
 /** Creates the page's fake phone from `phoneScript` and exposes it to end-to-end tests. */
-export const fakePhone = () => (globalThis.activeFakePhone = createFakePhone(globalThis.phoneScript, true))
+export const fakePhone = () =>
+  (globalThis.activeFakePhone = createFakePhone(globalThis.phoneScript ?? { walks: true }, true))

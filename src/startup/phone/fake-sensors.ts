@@ -1,4 +1,5 @@
 import type { Locator, Phone, PositioningProvider } from '../../base/phone'
+import { startFakeWalk } from './fake-walk'
 
 /** The phone's settings that positioning depends on. */
 interface Switches {
@@ -10,6 +11,8 @@ interface Switches {
 
 export interface SensorScript {
   switches?: Partial<Switches>
+  /** Reports a walk along the corridor while a positioning kit runs. */
+  walks?: boolean
 }
 
 export interface SensorControls {
@@ -57,12 +60,18 @@ export function createFakeSensors(script: SensorScript, deps: Dependencies): Sen
     recordCall(call)()
     setSwitch(name, true)
   }
+  const reports = { reportPosition: dispatch, reportHeading: (degrees: number) => dispatch('heading', degrees) }
+  let stopWalk: (() => void) | undefined
   const createLocator = (provider: PositioningProvider): Locator => ({
     start(config, onReport) {
       recordCall('startLocator')(provider, config)
       subscribeTo(provider)(onReport)
+      if (script.walks) stopWalk = startFakeWalk(provider, reports)
     },
-    stop: () => recordCall('stopLocator')(provider),
+    stop() {
+      recordCall('stopLocator')(provider)
+      stopWalk?.()
+    },
   })
 
   return {
@@ -87,7 +96,6 @@ export function createFakeSensors(script: SensorScript, deps: Dependencies): Sen
     locators: { INFSOFT: createLocator('INFSOFT'), SIGNIFY: createLocator('SIGNIFY'), POINTR: createLocator('POINTR') },
     watchHeading: subscribeTo('heading'),
     setSwitch,
-    reportPosition: dispatch,
-    reportHeading: degrees => dispatch('heading', degrees),
+    ...reports,
   }
 }

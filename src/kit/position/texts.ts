@@ -1,0 +1,3 @@
+export const texts = {
+  devicePosition: 'You are here',
+} as const

@@ -1,0 +1,3 @@
+export const texts = {
+  locateMe: 'Locate me',
+} as const
