@@ -57,10 +57,10 @@ test('a reload recovers from a failed download of the main chunk', async () => {
 test('leaving a page that is still loading shows no connectivity error', async () => {
   const { control, send, press, waitForText } = await visit()
   const run = (script: string) => send('/execute/sync', { script, args: [] })
-  control.reply({ path: '/_current/*', hang: true, times: 0 })
+  control.reply({ path: '/location_data/b-hq/', hang: true, times: 0 })
   control.reply({ path: '/password/change/', delay: 1000 })
   await press('Ada Moss')
-  await waitForText('Birch House')
+  await waitForText('Loading building data')
   await run(`
     new MutationObserver(() => (sessionStorage.sawError ||= document.querySelector('.error-screen') ? 'yes' : ''))
       .observe(document.body, { childList: true, subtree: true })
