@@ -7,10 +7,9 @@ const NOW = '2026-12-21T07:30:00Z'
 const shotOf = (name: string, links: RegExp[], act?: (page: Page) => Promise<unknown>): Shot => ({
   name: `workdotcom-${name}`,
   user: 'bo',
+  now: NOW,
   async show(page, { url, control }) {
-    control.setTime(NOW)
     control.checkIn('r-bo-1', { isModalShown: true })
-    await page.clock.setSystemTime(NOW)
     await page.request.get(`${url}/workdotcom/demo/survey?id=sh-today-4&fine=on`)
     await page.goto(url)
     for (const link of links) await page.getByRole('link', { name: link }).click()
