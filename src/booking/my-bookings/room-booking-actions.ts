@@ -31,29 +31,30 @@ export function showRoomFailureToast(id: string, errorMessage = '') {
   showFailureToast(id, { title: t(texts.somethingWrong), description: t(texts.contactSupport) }, { errorMessage })
 }
 
-function cancelReservation({ id, title, start, end }: Meeting): Promise<boolean> {
+function trackCancellation({ start, end }: Meeting) {
   trackEvent('Meeting Room Reservation Cancelled', {
     'Start Time': new Date(start).toISOString(),
     'End Time': new Date(end).toISOString(),
     Duration: minutesBetween(start, end),
   })
+}
+
+/** Cancels without a confirmation. The success toast waits for `onCancelled`, which must not reject. */
+export async function cancelRoomBooking({ id, title, start, end }: Meeting, onCancelled?: () => Promise<unknown>) {
+  const isCancelled = await sendBookingRequest({
+    request: () => roomChannel.cancelReservation(id),
+    isApplied: () => !getIds(useUserReservationsSubscription().response.room).has(String(id)),
+    onFailure: () => showRoomFailureToast('roomReservationCancelFailed'),
+  })
+  if (!isCancelled) return false
+  await onCancelled?.()
   const description = tEscaped(texts.bookingRemoved, {
     title,
     startDate: dateFormatters.fullDateAndTime(start),
     endDate: dateFormatters.timeString(end),
   })
-  return sendBookingRequest({
-    request: () => roomChannel.cancelReservation(id),
-    isApplied: () => !getIds(useUserReservationsSubscription().response.room).has(String(id)),
-    onSuccess: () =>
-      emit('toast.showToast', {
-        id: 'roomReservationCancelled',
-        description,
-        icon: { name: 'confirm' },
-        duration: 4000,
-      }),
-    onFailure: () => showRoomFailureToast('roomReservationCancelFailed'),
-  })
+  emit('toast.showToast', { id: 'roomReservationCancelled', description, icon: { name: 'confirm' }, duration: 4000 })
+  return true
 }
 
 /** Cancels a room booking after a confirmation. Call it once per cancel button. */
@@ -64,7 +65,9 @@ export function useRoomCancellation() {
     run(async () => {
       const isConfirmed = await openDialog('removeMeetingModal', { roomName: room.visname }, { closeWithPage: true })
       emit('removeMeetingModal.results', isConfirmed ? 'remove' : 'keep')
-      if (isConfirmed) await cancelReservation(meeting)
+      if (!isConfirmed) return
+      trackCancellation(meeting)
+      await cancelRoomBooking(meeting)
     })
 
   return { isPending, openRemoveModal }
