@@ -8,7 +8,7 @@ import { timeZoneOf, type CardSource, type Viewer } from './card'
 type Meeting = CardContents['MEETINGS']['meetings'][number]
 
 const LINK = 'https://example.org/call/birch'
-const everyDay = [0, 1, 2, 3, 4]
+const everyDay = [0, 1, 2, 3, 4, 5, 6]
 
 /** Recurring meetings in every user's calendar. */
 const USUAL: {

@@ -48,5 +48,6 @@ export const shots: Shot[] = [
   ),
   homeShot('in-use', unlockAndCallLift),
   homeShot('departures', openFrom('Transit Card', 'See More')),
+  homeShot('meetings', openFrom('Meetings Card', 'View all meetings')),
   homeShot('parking', openFrom('Parking Card', 'View More')),
 ]

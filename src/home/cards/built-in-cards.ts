@@ -5,7 +5,11 @@ import { CurrentFeature, hasCoworkersAccess } from '../../data/features/current-
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { useUserInfo } from '../../data/user/user-info-store'
 import SplitCard from '../../kit/cards/split-card.vue'
+import { showsBookableCard } from './bookable/bookable-check'
+import BookablePlaceholder from './bookable/bookable-placeholder.vue'
 import BookingsPlaceholder from './bookings-placeholder.vue'
+import CoworkersCard from './coworkers/coworkers-card.vue'
+import SearchCard from './discover/search-card.vue'
 import PlaceholderCard from './placeholder-card.vue'
 import SelectedLocationCard from './selected-location/selected-location-card.vue'
 
@@ -15,8 +19,7 @@ interface BuiltInCard {
   componentName: string
   order: number
   isShown: () => boolean
-  /** Missing for cards that are not implemented yet. */
-  component?: Component
+  component: Component
 }
 
 const isOn = (feature: FeatureName) => CurrentFeature.get(feature).hasBuildingAccess()
@@ -26,6 +29,8 @@ const hasStream = () => !useUserInfo().disableWebsockets
 /** The placeholder shows at once, so that the card has its place before its chunk has loaded. */
 const lazyCard = (loader: () => Promise<Component>, loadingComponent: Component) =>
   defineAsyncComponent({ loader, loadingComponent, delay: 0 })
+
+const loadBookableCards = () => import('./bookable/bookable-cards')
 
 /** The app's built-in cards and the conditions under which each is shown. */
 export const builtInCards: readonly BuiltInCard[] = [
@@ -43,12 +48,33 @@ export const builtInCards: readonly BuiltInCard[] = [
     isShown: hasMap,
     component: SelectedLocationCard,
   },
-  { id: 'coworkersCard', componentName: 'coworkers-card', order: 1.5, isShown: hasCoworkersAccess },
+  {
+    id: 'coworkersCard',
+    componentName: 'coworkers-card',
+    order: 1.5,
+    isShown: hasCoworkersAccess,
+    component: CoworkersCard,
+  },
   {
     id: 'searchCard',
     componentName: 'search-card',
     order: 2,
     isShown: () => hasMap() && useCurrentBuilding().data.id !== '',
+    component: SearchCard,
+  },
+  {
+    id: 'bookableRooms',
+    componentName: 'bookable-rooms-card',
+    order: 3,
+    isShown: () => showsBookableCard('rooms'),
+    component: lazyCard(async () => (await loadBookableCards()).BookableRoomsCard, BookablePlaceholder),
+  },
+  {
+    id: 'bookableDesks',
+    componentName: 'bookable-desks-card',
+    order: 3.1,
+    isShown: () => showsBookableCard('desks'),
+    component: lazyCard(async () => (await loadBookableCards()).BookableDesksCard, BookablePlaceholder),
   },
   {
     id: 'myMeetingsCard',

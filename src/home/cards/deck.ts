@@ -48,7 +48,7 @@ export function withPlaceholderFirst(tiles: Tile[]): Tile[] {
 /** The renderable cards, sorted by `order`. On a tie, built-in cards come first. */
 export function sortedTiles(): Tile[] {
   const own = builtInCards.flatMap(({ id, order, component, isShown }) =>
-    component && isShown() ? [{ key: id, order, component }] : [],
+    isShown() ? [{ key: id, order, component }] : [],
   )
   const ofBuilding = useCards().all.flatMap(card => toTile(card) ?? [])
   return [...own, ...ofBuilding].sort((a, b) => a.order - b.order)

@@ -32,6 +32,7 @@ const homeCardKinds: Partial<Record<HomeCard['kind'], CardKind>> = {
     label: texts.htmlCard,
   },
   LOCKERS: { componentName: 'locker-card', component: serverCard('LockerCard'), label: texts.lockerCard },
+  MEETINGS: { componentName: 'meetings-card', component: serverCard('MeetingsCard'), label: texts.meetingsCard },
   TRANSIT: { componentName: 'transit-card', component: serverCard('TransitCard'), label: texts.transitCard },
   TABLE_TRAINS: {
     componentName: 'transit-legacy-card',

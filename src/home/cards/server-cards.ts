@@ -1,6 +1,7 @@
 import { cleanMarkup } from '../../kit/text/clean-markup'
 import ElevatorCard from './lift/elevator-card.vue'
 import LockerCard from './lockers/locker-card.vue'
+import MeetingsCard from './meetings/meetings-card.vue'
 import TableMenuCard from './menu/table-menu-card.vue'
 import HeroParkingCard from './parking/hero-parking-card.vue'
 import ParkingCard from './parking/parking-card.vue'
@@ -16,6 +17,7 @@ export const serverCards = {
   ElevatorCard,
   HeroParkingCard,
   LockerCard,
+  MeetingsCard,
   ParkingCard,
   PellamyCard,
   TableGenericCard,

@@ -2,6 +2,7 @@ export const texts = {
   cardFailed: 'This card cannot be shown right now.',
   htmlCard: 'Html Card',
   lockerCard: 'Locker Card',
+  meetingsCard: 'Meetings Card',
   transitCard: 'Transit Card',
   transitLegacyCard: 'Transit Legacy Card',
   elevatorCard: 'Elevator Card',

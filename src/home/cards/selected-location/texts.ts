@@ -1,7 +1,16 @@
 export const texts = {
   card: 'Selected Location Card',
-  locationName: '{locationName} - Floor {floorName}',
+  locationName: '{ locationName } - Floor { floorName }',
   setLocationActions: 'Set a location to use your building actions.',
+  setLocation: 'Set Location',
+  getStarted: "Let's get started by setting<br>your location",
+  openMap: 'Open the map',
+  bookRoom: 'Book Room',
+  seeBookings: 'See Bookings',
+  seeOnMap: 'See on Map',
+  seeDesks: 'See Desks',
   temperature: 'Temperature',
   lighting: 'Light and Shade',
+  workRequest: 'Work Request',
+  directions: 'Directions',
 } as const

@@ -1,0 +1,16 @@
+import { defineStore } from 'pinia'
+import { reactive } from 'vue'
+import type { Id } from '../../../base/records/common'
+
+export type BookableKind = 'rooms' | 'desks'
+
+/** Whether a building has bookable rooms or desks. A result is kept per building, so a late one cannot affect another. */
+export const useBookableBuildings = defineStore('bookableBuildings', () => {
+  const results = reactive(new Map<string, boolean>())
+  return {
+    /** Undefined until known. */
+    get: (kind: BookableKind, buildingId: Id) => results.get(`${kind} ${buildingId}`),
+    set: (kind: BookableKind, buildingId: Id, hasBookable: boolean) =>
+      void results.set(`${kind} ${buildingId}`, hasBookable),
+  }
+})

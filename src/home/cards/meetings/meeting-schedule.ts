@@ -1,0 +1,37 @@
+import type { Ms } from '../../../base/records/common'
+import { dateFormatters } from '../../../base/time/date-formatters'
+import { endOfDeviceDay } from '../../../base/time/time-utils'
+import { hasEnded, type Meeting } from './meeting'
+
+const MAX_MEETINGS = 3
+
+const sortByStart = (meetings: readonly Meeting[]) => [...meetings].sort((a, b) => a.startDateTime - b.startDateTime)
+
+/** The next three meetings that lie within the device's day, filled up with earlier ones. */
+export function todayOnly(meetings: readonly Meeting[], now: Ms): Meeting[] {
+  const dayStart = new Date(now).setHours(0, 0, 0, 0)
+  const today = sortByStart(meetings).filter(
+    ({ startDateTime, endDateTime }) => startDateTime >= dayStart && endDateTime <= endOfDeviceDay(now),
+  )
+  const next = today.findIndex(meeting => !hasEnded(meeting, now))
+  return today.slice(0, next < 0 ? undefined : next + MAX_MEETINGS).slice(-MAX_MEETINGS)
+}
+
+/** Starts a new group wherever the name changes. */
+function groupBy(meetings: readonly Meeting[], nameOf: (start: Ms) => string) {
+  const groups: { name: string; items: Meeting[] }[] = []
+  for (const meeting of meetings) {
+    const name = nameOf(meeting.startDateTime)
+    if (groups.at(-1)?.name !== name) groups.push({ name, items: [] })
+    groups.at(-1)!.items.push(meeting)
+  }
+  return groups
+}
+
+const dayName = (start: Ms) => `${dateFormatters.monthNameShort(start)} ${new Date(start).getDate()}`
+
+export const groupByMonthAndDay = (meetings: readonly Meeting[]) =>
+  groupBy(sortByStart(meetings), dateFormatters.monthName).map(({ name, items }) => ({
+    name,
+    days: groupBy(items, dayName),
+  }))

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import type { HomeCard } from '../../../base/records/cards'
+import { isOccurring, readMeetingsContent, shortTime } from './meeting'
+import { groupByMonthAndDay, todayOnly } from './meeting-schedule'
+
+const read = (meetings: unknown) => readMeetingsContent({ content: { meetings } } as HomeCard).meetings
+const at = (time: string) => new Date(`2026-12-21T${time}`).getTime()
+
+const meetings = read([
+  { id: 'next year', startTime: '2027-01-04T09:00', endTime: '2027-01-04T10:00' },
+  ...['09', '11', '13', '15'].map(id => ({ id, startTime: `2026-12-21T${id}:00`, endTime: `2026-12-21T${id}:30` })),
+  { id: 'until midnight', startTime: '2026-12-21T23:00', endTime: '2026-12-22T00:00' },
+])
+
+test.each([
+  ['08:00', '09 11 13'],
+  ['09:29', '09 11 13'],
+  ['09:30', '11 13 15'],
+  ['15:10', '11 13 15'],
+  ['22:00', '11 13 15'],
+])("at %s today's meetings are %s", (time, ids) => {
+  expect(todayOnly(meetings, at(time)).map(({ id }) => id)).toEqual(ids.split(' '))
+})
+
+test('a meeting runs from its start until just before its end', () => {
+  const times = ['08:59', '09:00', '09:30']
+  expect(times.map(time => isOccurring(meetings[1]!, at(time)))).toEqual([false, true, false])
+})
+
+test('sorts meetings and groups them by month and day', () => {
+  const groups = groupByMonthAndDay(meetings).map(({ name, days }) => [
+    name,
+    days.map(day => [day.name, day.items.length]),
+  ])
+  expect(groups).toEqual([
+    ['December', [['Dec 21', 5]]],
+    ['January', [['Jan 4', 1]]],
+  ])
+})
+
+test('reads numeric ids and any letter case, and skips a meeting without times', () => {
+  const times = { startTime: '2026-12-21T09:00:00+0000', endTime: '2026-12-21T10:00:00Z' }
+  const entries = [
+    { ...times, id: null, auraloBookingId: 7, responseStatus: 'Tentatively Accepted' },
+    { ...times, id: 'a', auraloBookingId: '0', responseStatus: null },
+    { id: 'broken' },
+  ]
+  expect(read(entries)).toMatchObject([
+    { id: '7', auraloBookingId: '7', status: 'maybe', startDateTime: Date.UTC(2026, 11, 21, 9) },
+    { id: 'a', auraloBookingId: '', status: 'default' },
+  ])
+})
+
+test('short times use a twelve-hour clock', () => {
+  expect(['00:05', '09:30', '12:05'].map(time => shortTime(at(time)))).toEqual(['12:05a', '9:30a', '12:05p'])
+})

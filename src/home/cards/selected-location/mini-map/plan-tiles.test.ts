@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { visibleTiles } from './plan-tiles'
+
+test.each([
+  ['inside one tile', 1024, 1024, 358, '0_0'],
+  ['on a corner of four tiles', 2048, 2048, 358, '0_0 1_0 0_1 1_1'],
+  ["at the plan's origin", 0, -50, 1040, '0_0 1_0'],
+  ["at the plan's far corner", 4096, 3000, 1040, '0_1 1_1'],
+  ['outside the plan', 9000, 100, 358, ''],
+])('a view %s needs only its own tiles', (_, x, y, width, expected) => {
+  const tiles = visibleTiles({ x, y }, { x: 4096, y: 3000 }, { x: width, y: 120 })
+  expect(tiles.map(tile => `${tile.x}_${tile.y}`).join(' ')).toBe(expected)
+})

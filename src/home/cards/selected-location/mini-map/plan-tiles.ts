@@ -1,0 +1,24 @@
+import type { XY } from '../../../../base/records/common'
+
+export const ZOOM = 1
+export const TILE_SIZE = 512
+/** Floor plan pixels are those of zoom level 3. */
+const SCALE = 2 ** (ZOOM - 3)
+
+/** A floor plan point in screen pixels from the plan's top left corner. */
+export const toScreen = ({ x, y }: XY): XY => ({ x: x * SCALE, y: y * SCALE })
+
+function indexesAlong(center: number, viewLength: number, planLength: number): number[] {
+  const first = Math.max(0, Math.floor((center - viewLength / 2) / TILE_SIZE))
+  const end = Math.ceil(Math.min(center + viewLength / 2, planLength) / TILE_SIZE)
+  return Array.from({ length: Math.max(0, end - first) }, (_, index) => first + index)
+}
+
+/**
+ * The columns and rows of the plan's tiles that are in view. `center` and `planSize` are in floor plan pixels,
+ * `viewSize` is in screen pixels.
+ */
+export function visibleTiles(center: XY, planSize: XY, viewSize: XY): XY[] {
+  const along = (axis: 'x' | 'y') => indexesAlong(center[axis] * SCALE, viewSize[axis], planSize[axis] * SCALE)
+  return along('y').flatMap(y => along('x').map(x => ({ x, y })))
+}
