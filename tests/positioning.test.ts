@@ -116,3 +116,20 @@ test('declining the location prompt starts no scan, and still offers notificatio
   await page.getByRole('button', { name: 'Turn On Notifications' }).waitFor()
   expect(await locatorCalls(page)()).toEqual([])
 })
+
+test("home's auto-location row leads from no permission to active, and the mini-map shows the dot", async () => {
+  const page = await building.visit(building.phoneApp(), {
+    as: 'ada',
+    viewport: PHONE,
+    phoneScript: { device: { platform: 'Android' } },
+  })
+  await page.getByRole('button', { name: 'Enable Auto Location' }).click()
+  await expectScan(page, 'INFSOFT')
+  await report(page, 'INFSOFT', 'fhq3', { x: 500, y: 1100 })
+  await page.getByRole('button', { name: 'Bluetooth Auto Location: Active' }).waitFor()
+  await dot(page).waitFor()
+  expect(await axeViolations(page)).toEqual([])
+
+  await press(page, 'Set location to auto')
+  await page.getByRole('heading', { name: 'Elm 3 - Floor 3' }).waitFor()
+})
