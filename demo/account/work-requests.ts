@@ -25,14 +25,26 @@ export const CHOICES = {
   },
 }
 
+/** The issues that the work request page offers. */
+export const TAGS = [
+  { value: 'leak', text: 'Leak' },
+  { value: 'noise', text: 'Noise' },
+  { value: 'cleaning', text: 'Cleaning' },
+  { value: 'furniture', text: 'Furniture' },
+  { value: 'other', text: 'Other' },
+]
+
 /** Routes for work requests to the facility staff. */
 export function workRequests(app: FastifyInstance) {
   const find = (short: string) =>
     sites.find(({ record }) => record.shortname === short)?.record ?? throwHttpError(404, 'no such building')
 
   app.post('/work_order', ({ body }) => {
-    const { tags, comment } = fieldsOf(body)
-    return { success: Array.isArray(tags) && tags.length > 0 && typeof comment === 'string' }
+    const { tags, comment, isAnonymous, deskId } = fieldsOf(body)
+    const hasTags = Array.isArray(tags) && tags.length > 0 && tags.every(tag => TAGS.some(({ value }) => value === tag))
+    const hasComment = typeof comment === 'string' && (!hasTags || !tags.includes('other') || comment.trim() !== '')
+    const hasDesk = deskId === null || typeof deskId === 'string'
+    return { success: hasTags && hasComment && hasDesk && typeof isAnonymous === 'boolean' }
   })
 
   app.get<OfClient>('/work_request_data/:short/:client', ({ params }) => ({

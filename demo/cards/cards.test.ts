@@ -24,7 +24,7 @@ test('serves each listed card with its template kind, and applies test overrides
       ' ',
     ),
     dan: ['LOCKERS', 'ELEVATOR', 'HOLOGRAM'],
-    fay: ['WORKDOTCOM', 'MEETINGS'],
+    fay: ['WORK_ORDER', 'WORKDOTCOM', 'MEETINGS'],
   })
   expect((await send('ada', 'GET /v1/me/cards/')).body).toHaveLength(3)
   control.card('card-news', null)
@@ -85,7 +85,19 @@ test('a lift call completes after 6 seconds, and fails for a locked floor', asyn
 })
 
 test('work orders with large photos get consecutive ids, and a failed order uses none', async () => {
-  const report = (summary: string) => ({ type: 'IT', category: 'Printer', summary, images: ['x'.repeat(2e6)] })
+  const report = (summary: string) => ({
+    id: 'card-work',
+    onBehalfOf: '',
+    type: 'IT',
+    category: 'Printer',
+    subcategory: '',
+    summary,
+    detailed_description: 'Since noon',
+    images: [`data:${'x'.repeat(2e6)}`],
+    anonymous: false,
+    propertyName: '',
+    floor: '3',
+  })
   expect(await contentOf('card-work', 'WORK_ORDER', report('Jam'))).toMatchObject({
     workOrderId: 'WO-1001',
     errorCode: 'NONE',

@@ -9,7 +9,7 @@ import { lockers } from './lockers'
 import { meetings } from './meetings'
 import { garage, parking } from './parking'
 import { restaurants } from './restaurants'
-import { service } from './service'
+import { harborService, service } from './service'
 
 const office: CardSource = {
   id: 'card-office',
@@ -67,5 +67,5 @@ export const decks: Record<Id, readonly CardSource[]> = {
     assistant,
   ],
   'b-works': [blockedLockers, brokenLift, fromTheFuture],
-  'b-bay': [office, meetings],
+  'b-bay': [harborService, office, meetings],
 }

@@ -1,6 +1,7 @@
 import type { RecentComplaint, StatusReply } from '../../src/base/records/comfort'
 import type { Id } from '../../src/base/records/common'
 import { createSurveys } from '../account/surveys'
+import { TAGS } from '../account/work-requests'
 import { createAir, LOCKOUT } from '../comfort/air'
 import { abilitiesOf } from '../comfort/air-zones'
 import { earlierVotes } from '../comfort/earlier-votes'
@@ -57,13 +58,7 @@ export function statusOf(world: World, user: User): StatusReply | null {
     work_order: {
       allow_anonymous: true,
       description_required: false,
-      tags: [
-        { value: 'leak', text: 'Leak' },
-        { value: 'noise', text: 'Noise' },
-        { value: 'cleaning', text: 'Cleaning' },
-        { value: 'furniture', text: 'Furniture' },
-        { value: 'other', text: 'Other' },
-      ],
+      tags: TAGS,
     },
     announcements: ANNOUNCEMENTS[here.air ?? ''] ?? { error: [], warning: [] },
     surveys: world.of(createSurveys).stateFor(user.name),

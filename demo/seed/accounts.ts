@@ -118,6 +118,13 @@ export const accounts: readonly Account[] = [
   },
   { name: 'gus', fullName: 'Gus Penn', shows: 'No building at all' },
   {
+    name: 'hal',
+    fullName: 'Hal Birk',
+    shows: 'In a room at Birch Works: the work request page',
+    zoneId: 'zr-works-2-1',
+    at: { x: 180, y: 1020 },
+  },
+  {
     name: 'kiosk',
     fullName: 'Lobby Screen',
     shows: 'The lobby screen',

@@ -30,5 +30,6 @@ export const dialogs: Dialogs = {
   'transit-card': () => import('./cards/transit/transit-card.vue'),
   'transit-legacy-card': () => import('./cards/transit/transit-legacy-card.vue'),
   'table-generic-card': () => import('./cards/table/table-generic-card.vue'),
+  'work-request-card-modal': () => import('./work-requests/form/work-request-card-modal.vue'),
   'parking-card-modal': () => import('./cards/parking/parking-card-modal.vue'),
 }

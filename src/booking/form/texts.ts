@@ -3,7 +3,6 @@ export const texts = {
   startTime: 'Start time',
   endTime: 'End time',
   done: 'Done',
-  couldNotFindUser: 'Could not find any user',
   buildingInfo: '{buildingName} - Floor {floorName}',
   neighborhood: 'Neighborhood',
   newBooking: 'New Booking',

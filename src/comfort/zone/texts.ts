@@ -1,5 +1,4 @@
 export const texts = {
-  floorAndBuilding: 'Floor { floorInfo } - { buildingInfo }',
   ok: 'OK',
   close: 'Close',
   minute: 'minute',

@@ -47,7 +47,8 @@ const PATH = '/building/_current/'
 /** A change of any of these is a move. The name is not enough: an air zone and a light zone may share one. */
 const PLACE_MEMBERS = ['zoneID', 'mode', 'zoneName', 'floorName', 'building', 'coordinates'] as const
 
-type WorkRequestConfig = { zoneID?: Id } & Partial<NonNullable<StatusReply['work_order']>>
+/** `roomZoneID` is the room zone at the same spot, while the user is in a zone of another mode. */
+export type WorkRequestConfig = { zoneID?: Id; roomZoneID?: Id } & Partial<NonNullable<StatusReply['work_order']>>
 
 /** Polls the user's zone and its comfort status, and emits events when they change. */
 export class StatusAPIPoller {
@@ -150,7 +151,11 @@ export class StatusAPIPoller {
     if (this.#poller.running) this.#poller.postpone()
     else void this.#poller.restart()
     this.#zoneStatus.value = zone ? toZoneStatus(zone) : {}
-    this.#workRequestConfig.value = { zoneID: location?.zone_id, ...reply.work_order }
+    this.#workRequestConfig.value = {
+      zoneID: location?.zone_id,
+      roomZoneID: location?.other_mode_zones?.room,
+      ...reply.work_order,
+    }
     emit('lightSwitch/replace', reply)
     if (location) this.#moveTo(toLocationInfo(reply, location))
     this.#announcements.value = reply.announcements ?? {}

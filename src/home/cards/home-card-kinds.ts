@@ -59,6 +59,11 @@ const homeCardKinds: Partial<Record<HomeCard['kind'], CardKind>> = {
     component: defineAsyncComponent(() => import('../../workdotcom/card/work-dot-com-card.vue')),
     label: texts.workDotComCard,
   },
+  WORK_ORDER: {
+    componentName: 'work-request-card',
+    component: serverCard('WorkRequestCard'),
+    label: texts.workRequestCard,
+  },
   TOBRA: { componentName: 'tobra-card', component: serverCard('TobraCard'), label: texts.tobraCard },
 }
 

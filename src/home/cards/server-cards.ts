@@ -1,4 +1,5 @@
 import { cleanMarkup } from '../../kit/text/clean-markup'
+import WorkRequestCard from '../work-requests/form/work-request-card.vue'
 import ElevatorCard from './lift/elevator-card.vue'
 import LockerCard from './lockers/locker-card.vue'
 import MeetingsCard from './meetings/meetings-card.vue'
@@ -25,6 +26,7 @@ export const serverCards = {
   TobraCard,
   TransitCard,
   TransitLegacyCard,
+  WorkRequestCard,
   YammerCard,
 }
 

@@ -13,5 +13,6 @@ export const texts = {
   yammerCard: 'Yammer Card',
   pellamyCard: 'Pellamy Card',
   workDotComCard: 'Work Dot Com Card',
+  workRequestCard: 'Facility Service Request',
   tobraCard: 'Tobra Card',
 } as const

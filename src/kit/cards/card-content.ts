@@ -28,6 +28,9 @@ export const numeric = fallback(
   NaN,
 )
 
+/** A flag. Any truthy value switches it on. */
+export const isOn = pipe(optional(unknown(), false), transform(Boolean))
+
 /** An object. A missing or malformed one is read as `{}`, so all entries must tolerate being absent. */
 export const recordOf = <Entries extends ObjectEntries>(entries: Entries) =>
   optional(

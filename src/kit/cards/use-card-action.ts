@@ -5,7 +5,7 @@ import { useCards } from '../../data/cards/cards-store'
 import { showErrorToast } from '../toasts/error-toast'
 
 /** In ms. Without a limit, a dead connection would keep the card busy forever. */
-const TIMEOUT = 25_000
+export const CARD_ACTION_TIMEOUT = 25_000
 
 interface CardActionOptions {
   /** Recognizes a successful response in which the card's own service declines the action. */
@@ -32,7 +32,11 @@ export function useCardAction(card: () => HomeCard, options: CardActionOptions =
     if (isBusy.value) return undefined
     isBusy.value = true
     try {
-      const reply = await cards.updateSdkCardContentWithEndpoint({ ...address(), cardData, timeout: TIMEOUT })
+      const reply = await cards.updateSdkCardContentWithEndpoint({
+        ...address(),
+        cardData,
+        timeout: CARD_ACTION_TIMEOUT,
+      })
       await nextTick()
       if (!isDeclined?.(reply)) return reply
       onDeclined?.(reply)

@@ -18,6 +18,8 @@ export interface ActionFacts {
   deskAdvanceBookingPeriod: number
   /** The map shows a later day than today. */
   isLaterDay: boolean
+  /** The building has, or may have, a facility request card that has not been fetched yet. */
+  isFacilityRequestCardPending: boolean
 }
 
 /** The place's actions, in display order. */
@@ -36,7 +38,7 @@ export function getPopupActions(facts: ActionFacts) {
     ...action('updateAsMyDesk', canBeWorkspace && hasWorkspace && !isMyDesk),
     ...action('removeAsMyDesk', canRemoveWorkspace),
     ...action('bookRoom', room?.isBookable && !canBookDesk),
-    ...action('workRequest', room?.workOrderEnabled, isLaterDay),
+    ...action('workRequest', room?.workOrderEnabled, isLaterDay || facts.isFacilityRequestCardPending),
     ...action('temperature', facts.hasAirZone, isLaterDay),
     ...action('lighting', facts.hasLightZone, isLaterDay),
     ...action('saveAsFavorite', canSave && !isFavorite),

@@ -12,6 +12,7 @@ const zone: ActionFacts = {
   isMyDesk: false,
   deskAdvanceBookingPeriod: 7,
   isLaterDay: false,
+  isFacilityRequestCardPending: false,
 }
 const room = { isBookable: true, workOrderEnabled: true }
 const desk = { isBookable: true, status: 'busy', isOutsideBookingHours: true } as const

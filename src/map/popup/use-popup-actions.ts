@@ -4,6 +4,7 @@ import { useService } from '../../base/services'
 import { findCurrentDeskReservation } from '../../data/availability/bookers'
 import { getDeskBookingHours } from '../../data/availability/desk-status'
 import { LocationAvailabilityService } from '../../data/availability/location-availability-service'
+import { useCards } from '../../data/cards/cards-store'
 import { CurrentFeature } from '../../data/features/current-feature'
 import { useBuildingTime } from '../../data/place/building-time'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
@@ -11,6 +12,7 @@ import { reservationForDesk } from '../../data/reservations/user-reservations'
 import { useSearch } from '../../data/search/search-store'
 import { useTime } from '../../data/time-store'
 import { useUserInfo } from '../../data/user/user-info-store'
+import { openFacilityRequest } from '../../kit/cards/open-facility-request'
 import * as icons from '../../kit/icons/action-icons'
 import { getPopupActions, type ActionFacts, type PopupActionName } from './popup-actions'
 import { texts } from './texts'
@@ -32,6 +34,7 @@ interface ActionButton {
 export function usePopupActions() {
   const router = useService('router')
   const favorites = useService('FavoritesStore')
+  const cards = useCards()
   const search = useSearch()
   const { getStartOfDay } = useBuildingTime()
   const { place, desk, room, zone } = usePopupPlace()
@@ -55,6 +58,8 @@ export function usePopupActions() {
     isMyDesk: saved.isMyDesk.value,
     deskAdvanceBookingPeriod: useCurrentBuilding().data.deskAdvanceBookingPeriod,
     isLaterDay: isLaterDay.value,
+    isFacilityRequestCardPending:
+      !cards.facilityRequestCard && (cards.hasFacilityRequestCard || !cards.hasFetchedSDKCardsIds),
   })
 
   function bookDesk(): ActionButton {
@@ -92,6 +97,8 @@ export function usePopupActions() {
 
   function workRequest(): ActionButton {
     const button = { label: texts.fileRequest, icon: icons.IconWorkRequest }
+    const { hasFacilityRequestCard, facilityRequestCard: card } = cards
+    if (hasFacilityRequestCard) return { ...button, run: () => card && openFacilityRequest(card) }
     return desk.value
       ? { ...button, screen: 'app.workRequest.desk', params: { deskId: desk.value.id } }
       : { ...button, screen: 'app.workRequest' }

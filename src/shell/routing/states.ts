@@ -169,6 +169,7 @@ export const states: Screens = {
     url: '/workrequest',
     title: texts.workRequest,
     needs: { feature: 'workRequest', anyOf: ['location'] },
+    views: { main: () => import('../../home/work-requests/page/work-request-page.vue') },
   },
   'app.workRequest.desk': { url: '/:deskId', title: texts.workRequest },
 

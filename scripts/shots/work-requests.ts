@@ -1,0 +1,16 @@
+import { pageShot, type Shot } from '../shot'
+
+export const shots: Shot[] = [
+  pageShot('work-request-page', '/app/workrequest', 'hal'),
+  {
+    name: 'work-request-form',
+    user: 'ada',
+    async show(page, { url }) {
+      await page.goto(url)
+      await page.getByRole('button', { name: 'Begin facility service request' }).click()
+      await page.getByLabel('Someone else').check()
+      await page.getByRole('combobox', { name: 'On behalf of' }).fill('reed')
+      await page.getByRole('listbox').waitFor()
+    },
+  },
+]

@@ -1,0 +1,32 @@
+import { array, looseObject, record, string, unknown } from 'valibot'
+import { request } from '../../../base/http'
+import { listOf, parseReply } from '../../../base/parse-reply'
+
+export interface RequestData {
+  location: string
+  /** Type > category > subcategory > assignment group. */
+  types: Record<string, Record<string, Record<string, unknown>>>
+}
+
+/** The server expects the chosen record back with all its members. */
+export interface ListedUser {
+  name: string
+  [member: string]: unknown
+}
+
+const types = record(string(), record(string(), record(string(), unknown())))
+
+const lookUp = (path: string, building: string, client: string) =>
+  request('json', 'GET', `${path}/${encodeURIComponent(building)}/${encodeURIComponent(client)}`)
+
+/** Only the response's first location counts. */
+export async function fetchRequestData(building: string, client: string): Promise<RequestData> {
+  const locations = parseReply(record(string(), unknown()), await lookUp('/work_request_data', building, client))
+  const [location = ''] = Object.keys(locations)
+  return { location, types: parseReply(types, locations[location]) }
+}
+
+export async function fetchUserList(building: string, client: string): Promise<ListedUser[]> {
+  const reply = parseReply(looseObject({ user_list: array(unknown()) }), await lookUp('/user_list', building, client))
+  return parseReply(listOf(looseObject({ name: string() })), reply.user_list)
+}

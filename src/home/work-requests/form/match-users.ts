@@ -1,0 +1,10 @@
+import type { ListedUser } from './lookups-api'
+
+/** The users who have the text in any member of their record, as options of a people list. */
+export function matchUsers(users: readonly ListedUser[], searchText: string) {
+  const term = searchText.toLowerCase()
+  return users.flatMap((user, index) => {
+    if (!Object.values(user).some(value => String(value).toLowerCase().includes(term))) return []
+    return { id: String(index), name: user.name, email: typeof user.email === 'string' ? user.email : '', user }
+  })
+}

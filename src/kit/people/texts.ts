@@ -1,0 +1,3 @@
+export const texts = {
+  couldNotFindUser: 'Could not find any user',
+} as const

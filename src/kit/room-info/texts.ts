@@ -1,0 +1,3 @@
+export const texts = {
+  floorAndBuilding: 'Floor { floorInfo } - { buildingInfo }',
+} as const
