@@ -17,7 +17,7 @@ const openMap = (as: string, phoneScript: PhoneScript = {}) =>
     as,
     viewport: PHONE,
     phoneScript,
-    promptsForLocation: true,
+    showsPermissionPrompts: true,
   })
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const dot = (page: Page) => page.locator('.blue-dot-marker')

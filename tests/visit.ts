@@ -35,8 +35,8 @@ interface Visit extends BrowserContextOptions {
   as?: string
   /** Configures the fake phone. */
   phoneScript?: PhoneScript
-  /** Lets the phone app show its location prompt, which otherwise counts as already shown. */
-  promptsForLocation?: boolean
+  /** Lets the phone app show its location and notification prompts, which otherwise count as already shown. */
+  showsPermissionPrompts?: boolean
   /** Runs before the page's own code. */
   before?: (page: Page) => Promise<unknown>
 }
@@ -73,7 +73,7 @@ export function useBuilding(options: DemoServerOptions = {}) {
   /** Opens the address in a new, isolated browser context. */
   async function visit(
     address: string,
-    { as, phoneScript, promptsForLocation, before, ...options }: Visit = {},
+    { as, phoneScript, showsPermissionPrompts, before, ...options }: Visit = {},
   ): Promise<Page> {
     const context = await browser.newContext({
       viewport: DESKTOP,
@@ -86,8 +86,11 @@ export function useBuilding(options: DemoServerOptions = {}) {
       for (const [name, value] of Object.entries(server.control.session(as)))
         await context.addCookies([server.url, at('srv.birch.localhost')].map(url => ({ name, value, url })))
     if (phoneScript) await context.addInitScript(script => void (globalThis.phoneScript = script), phoneScript)
-    if (address.includes('//phone.') && !promptsForLocation)
-      await context.addInitScript(() => self === top && localStorage.setItem('preConnectModal', 'true'))
+    if (address.includes('//phone.') && !showsPermissionPrompts)
+      await context.addInitScript(() => {
+        if (self !== top) return
+        for (const key of ['preConnectModal', 'notificationPermissionModal']) localStorage.setItem(key, 'true')
+      })
     const page = await context.newPage()
     page.on('pageerror', error => pageErrors.push(error.message))
     await before?.(page)

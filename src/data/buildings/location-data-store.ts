@@ -3,7 +3,6 @@ import { computed, ref, shallowRef } from 'vue'
 import type { Id, XY } from '../../base/records/common'
 import { RequestStatus } from '../../base/request-status'
 import { indexBy, type Index } from '../../base/utils/object-utils'
-import { getFloorDirection, toFloorPixel, type LatLng } from './floor-coordinates'
 import {
   toVerboseLocations,
   type Floor,
@@ -88,9 +87,6 @@ export const useLocationData = defineStore('locationData', () => {
       const building = findBuilding(id)
       return configOf(building) ?? configOf(findBuilding(building?.campusBuildingId ?? ''))
     },
-    transformLatLngToPixel: (floorId: Id, position: LatLng) =>
-      toFloorPixel(findFloor(floorId)?.pixelToLatLng, position),
-    getMapDirection: (floorId: Id) => getFloorDirection(findFloor(floorId)?.pixelToLatLng),
 
     replaceBuilding(data: LocationDataBuilding, modes: readonly string[]) {
       building.value = data
