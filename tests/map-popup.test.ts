@@ -103,7 +103,9 @@ test('the amenity page drops unsafe addresses, and an amenity that fails to load
 })
 
 test('"Set My Workspace" explains the map only the first time', async () => {
-  building.control.user('fay', { properties: { saw_map_menu_intro: true, saw_map_refresh_intro_jan_2018: true } })
+  building.control.user('fay', {
+    properties: { saw_map_menu_intro: true, saw_map_refresh_intro_jan_2018: true, saw_coworkers_modal_2019: true },
+  })
   const page = await building.visit('/app/home', { as: 'fay' })
   const link = page.getByRole('link', { name: 'Set My Workspace' })
   await link.click()

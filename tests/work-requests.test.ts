@@ -86,13 +86,25 @@ test('a second request shows its own number, and a stalled one can be closed and
   await page.getByText('Service request not sent').waitFor()
 })
 
+test('the home shortcut and the map popup open the form', async () => {
+  const page = await building.visit('/', { as: 'ada' })
+  await button(page, 'Begin facility service request').waitFor()
+  await page.getByRole('main').getByText('Work Request', { exact: true }).click()
+  await button(page, 'Cancel').first().click()
+  await page.getByRole('tab', { name: 'Maps' }).click()
+  await page.locator('.id-zr-hq-3-1').waitFor()
+  await page.locator('.id-zr-hq-3-1').click({ force: true })
+  await page.locator('.popup-actions').getByText('Work Request').click()
+  await page.getByRole('heading', { name: '1. Requestor information' }).waitFor()
+})
+
 test('an anonymous request from the page survives a status response while it is typed', async () => {
   const address = '/app/workrequest/d-1'
   const page = await building.visit(address, { as: 'hal', viewport: PHONE, before: page => page.clock.install() })
   await page.getByLabel('Leak').check()
   await page.locator('[name=details]').fill('It drips')
   await page.getByLabel('Submit request anonymously').check()
-  await Promise.all([page.waitForResponse(/status/), page.clock.fastForward(61_000)])
+  await Promise.all([page.waitForResponse('**/building/_current/*'), page.clock.fastForward(61_000)])
   expect(await axeViolations(page)).toEqual([])
   await button(page, 'Submit').click()
   await page.getByRole('heading', { name: 'Thanks!' }).waitFor()

@@ -10,6 +10,8 @@ import Sidebar from '../frame/sidebar.vue'
 import LocationSelect from '../location-select/location-select.vue'
 import { texts } from './texts'
 
+const workRequestPage = () => import('../../home/work-requests/page/work-request-page.vue')
+
 /** The areas of the app frame that a screen can fill. */
 export type Slot = 'header' | 'nav' | 'main' | 'location' | 'sidebar' | 'qr-scanner'
 export type View = () => Promise<{ default: Component }>
@@ -169,9 +171,9 @@ export const states: Screens = {
     url: '/workrequest',
     title: texts.workRequest,
     needs: { feature: 'workRequest', anyOf: ['location'] },
-    views: { main: () => import('../../home/work-requests/page/work-request-page.vue') },
+    views: { main: workRequestPage },
   },
-  'app.workRequest.desk': { url: '/:deskId', title: texts.workRequest },
+  'app.workRequest.desk': { url: '/:deskId', title: texts.workRequest, views: { main: workRequestPage } },
 
   'app.roomsReroute': {
     url: '/rooms/book',
