@@ -30,6 +30,15 @@ async function openRoute(place: string, viewport = DESKTOP) {
   return page
 }
 
+async function chooseOtherBuilding(page: Page) {
+  await end(page, 'To').click()
+  await page.locator('#auralo-search-results').getByText('Buildings', { exact: true }).click()
+  await button(page, 'Birch Works').click()
+  await page.locator('.hit-floor button').first().click()
+  await page.locator('.hit-location button').first().click()
+  await page.locator('.route-overlay__dots--hops[d*=Q]').waitFor({ state: 'attached' })
+}
+
 test('a step-free route is walked to its end by keyboard, and the user is not moved', async () => {
   const page = await openRoute('Oak 5', PHONE)
   await Promise.all([page.waitForResponse(/accessibility=100/), stepFree(page).press('Space')])
@@ -60,12 +69,7 @@ test('a step-free route is walked to its end by keyboard, and the user is not mo
 
 test('a route across the campus browses the other buildings without moving the user', async () => {
   const page = await openRoute('Oak 5')
-  await end(page, 'To').click()
-  await page.locator('#auralo-search-results').getByText('Buildings', { exact: true }).click()
-  await button(page, 'Birch Works').click()
-  await page.locator('.hit-floor button').first().click()
-  await page.locator('.hit-location button').first().click()
-  await page.locator('.route-overlay__dots--hops[d*=Q]').waitFor({ state: 'attached' })
+  await chooseOtherBuilding(page)
 
   building.control.reply({ path: '*b-hq*', status: 500 })
   await button(page, 'Start Directions').click()
@@ -78,6 +82,15 @@ test('a route across the campus browses the other buildings without moving the u
   await button(page, 'Done').click()
   await page.getByRole('link', { name: 'Cancel directions search' }).click()
   await floorShown(page, '3')
+  expect(moves()).toEqual([])
+})
+
+test('the emergency exit is offered while a route displays the campus, and starts at the user’s place', async () => {
+  const page = await openRoute('Oak 5')
+  await chooseOtherBuilding(page)
+  await button(page, 'Emergency Exit').click()
+  await floorShown(page, '3')
+  expect(await end(page, 'From').inputValue()).toContain('Birch House - Floor 3')
   expect(moves()).toEqual([])
 })
 

@@ -110,6 +110,22 @@ test('outside the building, "Locate me" explains that there is no zone', async (
   expect(await dot(page).count()).toBe(0)
 })
 
+test('directions start at the device’s position, and the emergency button does not cover "Locate me"', async () => {
+  const page = await openMap('ada', GRANTED)
+  await expectScan(page, 'INFSOFT')
+  await report(page, 'INFSOFT', 'fhq4', CORRIDOR)
+  await page.getByRole('button', { name: 'Locate me' }).waitFor()
+  await page.getByRole('link', { name: 'Go to Directions Page' }).click()
+  expect(await page.getByRole('textbox', { name: 'From', exact: true }).inputValue()).toBe('Current Location')
+  for (const name of ['Locate me', 'Emergency Exit']) await page.getByRole('button', { name }).click({ trial: true })
+
+  await page.getByRole('textbox', { name: 'To', exact: true }).fill('Oak 5')
+  await page.waitForURL(/term=/)
+  const routeRequest = page.waitForRequest(/directions\/path/)
+  await page.getByRole('button', { name: 'Oak 5', exact: true }).first().click()
+  expect((await routeRequest).url()).toContain('from_floor_id=fhq4&from_x=1000&from_y=1200')
+})
+
 test('declining the location prompt starts no scan, and still offers notifications', async () => {
   const page = await openMap('ada')
   await press(page, 'Exit')
