@@ -66,3 +66,17 @@ test('an accepted shift shows as accepted although the reload failed', async () 
   await store.acceptShift(store.shiftDays[0]!)
   expect(store.shiftDays.map(shift => shift.accepted)).toEqual([true])
 })
+
+test('a slow poll does not undo a shift that was accepted meanwhile', async () => {
+  const plansWith = (acceptanceStatus: string) => ({
+    data: [{ planId: 'p', shifts: [{ recordId: 7, startTime: '2026-12-21T09:00:00Z', acceptanceStatus }] }],
+  })
+  await runCycle()
+  const respondToPoll = server.deferReply(SHIFTS)
+  store.refreshState()
+  Object.assign(server.replies, { 'PATCH /workdotcom/v1/proxy/shifts/p': {}, [SHIFTS]: plansWith('Accepted') })
+  await store.acceptShift(store.shiftDays[0]!)
+  respondToPoll(plansWith('Unconfirmed'))
+  await cycleEnd()
+  expect(store.shiftDays.map(shift => shift.accepted)).toEqual([true])
+})

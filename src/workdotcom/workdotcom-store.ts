@@ -53,10 +53,17 @@ export const useWorkdotcom = defineStore('workdotcom', () => {
     if (session === requestedIn) commit(data)
   }
   const fetchEmployee = () => load(WorkdotcomApi.getEmployee(), record => (employee.value = new Employee(record)))
-  const fetchShiftFacilityPlans = () =>
-    load(WorkdotcomApi.getShiftFacilityPlans(), records => {
+  // Reads of the plans are numbered, so that a slow response cannot undo a change that a later one has shown.
+  let lastPlansRead = 0
+  let displayedPlansRead = 0
+  function fetchShiftFacilityPlans() {
+    const read = ++lastPlansRead
+    return load(WorkdotcomApi.getShiftFacilityPlans(), records => {
+      if (read < displayedPlansRead) return
+      displayedPlansRead = read
       shiftFacilityPlans.value = records.map(record => new ShiftFacilityPlan(record))
     })
+  }
   const fetchAvailability = () =>
     load(WorkdotcomApi.getAvailability(), requests => (allAvailabilityRequests.value = requests))
 
