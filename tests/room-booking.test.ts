@@ -126,6 +126,15 @@ test('changing the time keeps guests and link, leaving with changes prompts, and
   await page.getByText('You currently have no upcoming booked rooms in Auralo.').waitFor()
 })
 
+test('the default end stays when the default start moves on with the clock', async () => {
+  const { page } = await open('/app/rooms/fhq3/zr-hq-3-2/book')
+  const chosen = (label: string) => page.getByLabel(label).locator('option:checked').innerText()
+  const end = await chosen('End time')
+  await page.clock.fastForward('09:00')
+  await expect.poll(() => chosen('Start time')).toMatch(/^10:16/)
+  expect(await chosen('End time')).toBe(end)
+})
+
 test('a response that arrives after the user has left shows its toast and does not navigate', async () => {
   const { page, requests } = await open(`${ROOM}/booking/r-ada-room`)
   await page.getByLabel('Meeting name').fill('<b>Sync</b>')

@@ -41,6 +41,17 @@ test('reserving another zone moves the reservation, unless the old one cannot be
   expect(await heldZones(page)).toEqual(['Roof'])
 })
 
+test('no second place is reserved while the list lacks the first one', async () => {
+  const page = await open(PAGE, 'ada')
+  await day(page, 15).click()
+  building.control.reply({ path: '/bookable_zones/list/*', status: 500, times: 2 })
+  await reserveForMe(page, 'Bay A')
+  await page.locator('#bookableSpotSuccess').waitFor()
+  await reserveForMe(page, 'Roof')
+  await page.locator('#bookableSpotFailure').waitFor()
+  await expect.poll(() => heldZones(page)).toEqual(['Bay A'])
+})
+
 test('a visitor is added and removed by keyboard, and does not count as the user', async () => {
   const page = await open(PAGE, 'ada')
   await reserveIn(page, 'Roof').press('Enter')

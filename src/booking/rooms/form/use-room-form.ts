@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import type { RoomEvent } from '../../../base/records/bookings'
 import { roundToMinutes } from '../../../base/time/time-utils'
 import { toDayText } from '../../../base/time/zoned-time'
@@ -90,6 +90,16 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
     choice.value = { day: toDayText(start, building.tz), start, end }
     if (meeting.value.attendees.length) void loadGuestNames()
   }
+
+  // Default times count as chosen once they are displayed, so that they stay for as long as they are possible.
+  watch(
+    times,
+    ({ day, selection: shown }) => {
+      if (shown && (shown.start !== choice.value.start || shown.end !== choice.value.end))
+        choice.value = { day, ...shown }
+    },
+    { immediate: true },
+  )
 
   return {
     meeting,

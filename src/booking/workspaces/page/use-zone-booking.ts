@@ -44,10 +44,11 @@ export function useZoneBooking(refresh: () => Promise<void>) {
 
   /** A person holds one place per day, so their other reservation of that day is cancelled first. */
   async function moveReservation(spot: Spot, day: Day, visitor: string) {
-    // After a failed refresh the list may lack the reservation that was made last.
+    // After a failed refresh the list may lack the latest reservation, which would then stay as a second place.
     if (bookSpot.hasFailed) await refresh()
     // The day may have ended while a dialog was open.
-    if (!bookSpot.spotsForDate(day).some(({ spotId }) => spotId === spot.spotId)) return showReserveFailure()
+    const isOffered = bookSpot.spotsForDate(day).some(({ spotId }) => spotId === spot.spotId)
+    if (bookSpot.hasFailed || !isOffered) return showReserveFailure()
     const conflict = bookSpot.bookingForDate(day, visitor)
     if (conflict && !(await sendCancelRequest(conflict, { isConflict: true }))) return
     await sendBookingRequest(spot, day, visitor)
