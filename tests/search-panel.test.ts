@@ -145,7 +145,8 @@ test('desks of another day list the free ones first, and one turns when somebody
   await page.getByLabel('Floor', { exact: true }).selectOption('All')
   await input(page).fill('5.00')
   await hit(page, '5.002').getByText('Available').waitFor()
-  building.control.book('dan', 'd-hq-5-2', '2026-12-23T06:00:00Z', '2026-12-23T19:00:00Z')
+  // Desks can be booked around the clock here, so a shorter booking would read "Partial availability".
+  building.control.book('dan', 'd-hq-5-2', '2026-12-22T23:00:00Z', '2026-12-23T23:00:00Z')
   await hit(page, '5.002').getByText('In use').waitFor()
 
   await input(page).fill('')
