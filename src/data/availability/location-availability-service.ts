@@ -1,7 +1,7 @@
 import type { Occupancy } from '../../base/records/bookings'
-import { useMapEntities } from '../app/map-entities-store'
 import { getDeskStatus, getPlaceStatus, type PlaceStatus } from './place-status'
 import type { VacancyAvailability } from './vacancy'
+import { isLayerVisible } from './visible-layers'
 
 /** A `Desk` or a `Room`. */
 interface Place {
@@ -21,9 +21,8 @@ export const LocationAvailabilityService = {
     places: { desk?: Place | undefined; room?: Place | undefined },
     force = false,
   ): LocationAvailabilityResult {
-    const { layers } = useMapEntities()
-    const desk = force || layers.desks.visible ? places.desk : undefined
-    const room = force || layers.room.visible ? places.room : undefined
+    const desk = force || isLayerVisible('desks') ? places.desk : undefined
+    const room = force || isLayerVisible('room') ? places.room : undefined
     const describe = (locationType: 'desk' | 'room', place: Place, availability?: VacancyAvailability) => ({
       locationType,
       availability,

@@ -4,8 +4,8 @@ import { emit, useEvent } from '../../base/events'
 import type { Id, XY } from '../../base/records/common'
 import { useService } from '../../base/services'
 import { t } from '../../base/translator'
-import { useMapEntities } from '../../data/app/map-entities-store'
 import { transformHttpError } from '../../data/app/transform-http-error'
+import { isLayerVisible } from '../../data/availability/visible-layers'
 import type { Floor, Zone } from '../../data/buildings/location-data'
 import { CurrentBuilding } from '../../data/current/current-building'
 import { useCurrentLocation } from '../../data/location/current-location-store'
@@ -34,7 +34,7 @@ export function useMapTaps(floor: Readonly<Ref<Floor>>, selection: Selection, { 
     if (selection.shownIn.value === 'popup') return selection.close()
     if (move.value || isFollowingLink) return
     const tapped = selection.findPlace(at)
-    const amenity = useMapEntities().layers.amenities.visible ? tapped.amenity : undefined
+    const amenity = isLayerVisible('amenities') ? tapped.amenity : undefined
     // A tap anywhere on an amenity's icon counts as a tap on its centre.
     const place = amenity ? selection.findPlace({ x: amenity.x, y: amenity.y }) : tapped
     useSearch().updateSelectedDeskOnMap(null)

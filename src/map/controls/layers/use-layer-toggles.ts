@@ -1,42 +1,22 @@
-import { computed, onMounted, watch } from 'vue'
+import { onMounted, watch } from 'vue'
 import { trackEvent } from '../../../base/analytics'
 import { mapEntityKeys, useMapEntities, type MapEntityKey } from '../../../data/app/map-entities-store'
-import { useBuildingTime } from '../../../data/place/building-time'
-import { useSearch } from '../../../data/search/search-store'
-import { useTime } from '../../../data/time-store'
+import { isFutureDayOnMap, isLayerVisible } from '../../../data/availability/visible-layers'
 
-/** Another day has no temperatures, and is viewed for its bookings. */
-const VISIBLE_ON_FUTURE_DAY: Partial<Record<MapEntityKey, boolean>> = {
-  air: false,
-  room: true,
-  desks: true,
-  amenities: true,
+function trackToggle(layer: MapEntityKey) {
+  const visibleLayers = mapEntityKeys.filter(isLayerVisible)
+  trackEvent('Map Layer Toggled', { layer, visible: isLayerVisible(layer), visibleLayers })
 }
 
-/** The map's layer switches. A future day overrides them without changing them, so they come back with today. */
+/** The map's layer switches. A future day locks all but the neighborhoods'. */
 export function useLayerToggles() {
   const mapEntities = useMapEntities()
   const { layers } = mapEntities
-  const search = useSearch()
-  const { getStartOfDay } = useBuildingTime()
-  const isFutureDay = computed(() => getStartOfDay(search.selectedDayOnMap ?? 0) > useTime().now)
-
-  function isVisible(layer: MapEntityKey) {
-    const { enabled, visible } = layers[layer]
-    return isFutureDay.value && enabled ? (VISIBLE_ON_FUTURE_DAY[layer] ?? visible) : visible
-  }
-
-  function trackToggle(layer: MapEntityKey) {
-    const visibleLayers = mapEntityKeys.filter(isVisible)
-    trackEvent('Map Layer Toggled', { layer, visible: isVisible(layer), visibleLayers })
-  }
 
   return {
-    isVisible,
     isAvailable: (layer: MapEntityKey) => layers[layer].available,
-    isSelected: (layer: MapEntityKey) => layers[layer].enabled && isVisible(layer),
-    isDisabled: (layer: MapEntityKey) => layer !== 'neighborhoods' && (isFutureDay.value || !layers[layer].enabled),
-    trackToggle,
+    isSelected: (layer: MapEntityKey) => layers[layer].enabled && isLayerVisible(layer),
+    isDisabled: (layer: MapEntityKey) => layer !== 'neighborhoods' && (isFutureDayOnMap() || !layers[layer].enabled),
     toggle: (layer: MapEntityKey) => {
       mapEntities.toggle(layer)
       trackToggle(layer)
@@ -47,10 +27,10 @@ export function useLayerToggles() {
 /** Handles the layer changes that the user does not make. Call it once per map. */
 export function useAutomaticLayers() {
   const { layers } = useMapEntities()
-  const { isVisible, toggle, trackToggle } = useLayerToggles()
+  const { toggle } = useLayerToggles()
 
   watch(
-    () => mapEntityKeys.filter(layer => isVisible(layer) !== layers[layer].visible),
+    () => mapEntityKeys.filter(layer => isLayerVisible(layer) !== layers[layer].visible),
     (overridden, before) => overridden.filter(layer => !before.includes(layer)).forEach(trackToggle),
   )
 
