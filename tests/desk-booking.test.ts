@@ -212,6 +212,21 @@ test('checks in from the reminder and leads to the booking', async () => {
   expect(await axeViolations(page)).toEqual([])
 })
 
+test('sends one check-in when the reminder and a list row are both pressed, and another after a failure', async () => {
+  const page = await open('/app/desk-bookings', { as: 'bo' })
+  const rowButton = page.getByRole('listitem').getByRole('button', { name: 'Check-In' }).first()
+  const checkIns = () => messages.filter(({ actionStr }) => actionStr === 'confirm')
+  building.control.stream({ dataType: 'check_ins', actionStr: 'confirm', fail: {}, delay: 3000 })
+  await page.getByRole('dialog').getByRole('button', { name: 'Check-In' }).click()
+  await rowButton.dispatchEvent('click')
+  await page.getByText('Oops! Something went wrong').first().waitFor()
+  expect(checkIns()).toHaveLength(1)
+
+  await rowButton.click()
+  await page.getByText('Desk Check-in Successful').waitFor()
+  expect(checkIns()).toHaveLength(2)
+})
+
 test('cancels a booking from the reminder', async () => {
   const page = await open('/app/home', { as: 'bo' })
   await button(page, 'Cancel Reservation').click()

@@ -1,10 +1,12 @@
+import { defineStore } from 'pinia'
+import { reactive } from 'vue'
 import { trackEvent } from '../../base/analytics'
 import { useService } from '../../base/services'
 import { checkInsChannel } from '../../data/reservations/channels'
 import { useUserCheckInSubscription } from '../../data/reservations/user-check-in-store'
 import { useUserInfo } from '../../data/user/user-info-store'
 import { openDialog } from '../../kit/modals/open-dialog'
-import { sendBookingRequest, useBookingAction } from '../form/use-booking-action'
+import { sendBookingRequest } from '../form/use-booking-action'
 import { hasCheckedIn, toBookingParams, type DeskBooking } from '../my-bookings/desks/desk-booking'
 import { showDeskFailureToast } from '../my-bookings/desks/desk-failure-toast'
 import { useShowDeskOnMap } from '../my-bookings/desks/use-show-desk-on-map'
@@ -19,12 +21,16 @@ export function trackCheckIn(eventName: string, { deskId, deskName, reservationI
   trackEvent(eventName, { 'Desk ID': deskId, 'Desk Name': deskName, 'Reservation ID': reservationId })
 }
 
+/** The ids of the check-ins in flight. Shared, because the reminder, a list row and a page can offer the same one. */
+const usePendingCheckIns = defineStore('pendingCheckIns', () => ({ ids: reactive(new Set<string>()) }))
+
 /** The action of a check-in button. It runs to its end even if the button is gone by then. */
 export function useCheckIn() {
   const router = useService('router')
   const checkIns = useUserCheckInSubscription()
   const showDeskOnMap = useShowDeskOnMap()
-  const { isPending, run } = useBookingAction()
+  const pendingIds = usePendingCheckIns().ids
+  const isPending = ({ checkInId }: CheckInItem) => pendingIds.has(String(checkInId))
 
   async function showSuccess(desk: CheckInItem) {
     const wantsDetails = await openDialog('desk-check-in-confirmation-modal', { desk }, { preventClose: true })
@@ -32,9 +38,10 @@ export function useCheckIn() {
     else if (wantsDetails === false) await showDeskOnMap(desk)
   }
 
-  async function confirm(item: CheckInItem) {
+  async function checkIn(item: CheckInItem) {
     const { checkInId } = item
-    if (checkInId === null) return
+    if (checkInId === null || isPending(item)) return
+    pendingIds.add(String(checkInId))
     await sendBookingRequest({
       request: () => checkInsChannel.checkIn(checkInId),
       isApplied: () => hasCheckedIn(checkIns.response.desk.find(each => each.checkInId === checkInId)?.status),
@@ -44,8 +51,8 @@ export function useCheckIn() {
         if (item.organizer === useUserInfo().email) void showSuccess(item)
       },
       onFailure: () => showDeskFailureToast('deskCheckInConfirmationFailed'),
-    })
+    }).finally(() => pendingIds.delete(String(checkInId)))
   }
 
-  return { isPending, checkIn: (item: CheckInItem) => run(() => confirm(item)) }
+  return { isPending, checkIn }
 }
