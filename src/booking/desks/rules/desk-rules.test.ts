@@ -57,6 +57,8 @@ test.each<[string, string, Weekday, Case, string]>([
   ['an unset closing time is midnight', 'Mon 22:00', 'Mon', { closes: '' }, '23:00 23:15 00:00'],
   ['several days may cross bookings', 'Mon 09:00', 'Wed', { others: ['Wed 11:00-12:00'] }, '10:00 10:15 18:00'],
   ['the changed booking keeps its end', 'Mon 09:00', 'Mon', { edited: 'Mon 09:00-10:05' }, '10:00 10:05 18:00'],
+  ['a later start leaves an hour', 'Mon 10:45', 'Mon', { edited: 'Mon 09:00-11:00' }, '11:45 12:00 18:00'],
+  ['an ending booking stays', 'Mon 10:45', 'Mon', { now: 'Mon 10:45', edited: 'Mon 09:00-11:00' }, '11:00 11:45 18:00'],
 ])('end times: %s', (_, start, lastDay, given, expected) => {
   expect(outline(getEndTimeOptions(at(start), days[lastDay], scheduleOf(given)))).toBe(expected)
 })

@@ -28,7 +28,7 @@ export function getStartTimeOptions(day: Day, schedule: DeskSchedule): Ms[] {
 
 /** The times on `lastDay` at which a booking from `start` may end. With several days, this is each day's end. */
 export function getEndTimeOptions(start: Ms, lastDay: Day, schedule: DeskSchedule): Ms[] {
-  const { edited, tz } = schedule
+  const { edited, now, tz } = schedule
   const firstDay = toDayText(start, tz)
   const isSingleDay = firstDay === lastDay
   const lastDayStart = isSingleDay ? start : atTimeOfDay(lastDay, timeOfDay(firstDay, start, tz), tz)
@@ -40,7 +40,11 @@ export function getEndTimeOptions(start: Ms, lastDay: Day, schedule: DeskSchedul
     ? Math.min(closing, calendar.getNextEvent(start)?.start ?? closing)
     : previousOnGrid(closing)
   const options = [...allIntervalsBetween(nextOnGrid(lastDayStart + MIN_LENGTH), latest), latest]
-  if (edited && edited.end < latest) options.push(edited.end)
+  if (edited && edited.end < latest) {
+    // A booking that is short already, or nearly over, may stay so. A later start must not shorten it below the minimum.
+    const keepsStart = start <= Math.max(edited.start, now)
+    if (keepsStart || edited.end - lastDayStart >= MIN_LENGTH) options.push(edited.end)
+  }
   return sortUnique(options.filter(time => time > lastDayStart))
 }
 
