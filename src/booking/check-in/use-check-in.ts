@@ -1,5 +1,3 @@
-import { defineStore } from 'pinia'
-import { reactive } from 'vue'
 import { trackEvent } from '../../base/analytics'
 import { useService } from '../../base/services'
 import { checkInsChannel } from '../../data/reservations/channels'
@@ -10,6 +8,7 @@ import { sendBookingRequest } from '../form/use-booking-action'
 import { hasCheckedIn, toBookingParams, type DeskBooking } from '../my-bookings/desks/desk-booking'
 import { showDeskFailureToast } from '../my-bookings/desks/desk-failure-toast'
 import { useShowDeskOnMap } from '../my-bookings/desks/use-show-desk-on-map'
+import { usePendingCheckIns } from './pending-check-ins-store'
 
 /** What a check-in and its dialogs need to know about a booking. */
 export type CheckInItem = Omit<
@@ -20,9 +19,6 @@ export type CheckInItem = Omit<
 export function trackCheckIn(eventName: string, { deskId, deskName, reservationId }: CheckInItem) {
   trackEvent(eventName, { 'Desk ID': deskId, 'Desk Name': deskName, 'Reservation ID': reservationId })
 }
-
-/** The ids of the check-ins in flight. Shared, because the reminder, a list row and a page can offer the same one. */
-const usePendingCheckIns = defineStore('pendingCheckIns', () => ({ ids: reactive(new Set<string>()) }))
 
 /** The action of a check-in button. It runs to its end even if the button is gone by then. */
 export function useCheckIn() {

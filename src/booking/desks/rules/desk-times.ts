@@ -41,7 +41,7 @@ export function getEndTimeOptions(start: Ms, lastDay: Day, schedule: DeskSchedul
     : previousOnGrid(closing)
   const options = [...allIntervalsBetween(nextOnGrid(lastDayStart + MIN_LENGTH), latest), latest]
   if (edited && edited.end < latest) {
-    // A booking that is short already, or nearly over, may stay so. A later start must not shorten it below the minimum.
+    // A short or nearly ended booking keeps its end, but a later start must not shorten one below the minimum.
     const keepsStart = start <= Math.max(edited.start, now)
     if (keepsStart || edited.end - lastDayStart >= MIN_LENGTH) options.push(edited.end)
   }
