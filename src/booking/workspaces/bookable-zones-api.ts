@@ -4,6 +4,9 @@ import { flag, id, listOf, parseReply } from '../../base/parse-reply'
 import type { Day, Id } from '../../base/records/common'
 import { numeric, recordOf, text } from '../../kit/cards/card-content'
 
+/** In ms. Without a limit, a dead connection would keep the page's buttons disabled. */
+const TIMEOUT = 30_000
+
 const bookableZone = object({
   obfuscated_id: pipe(id, transform(String)),
   visname: text,
@@ -38,9 +41,9 @@ export const bookableZonesApi = {
     const path = `bookable_zones/reserve/${encodeURIComponent(zoneId)}/`
     return parseReply(
       reserveReply,
-      await request('form', 'POST', path, { body: visitor ? { date, visitor } : { date } }),
+      await request('form', 'POST', path, { body: visitor ? { date, visitor } : { date }, timeout: TIMEOUT }),
     )
   },
   cancel: (reservationId: Id) =>
-    request('form', 'POST', 'bookable_zones/cancel/', { body: { reservation_id: reservationId } }),
+    request('form', 'POST', 'bookable_zones/cancel/', { body: { reservation_id: reservationId }, timeout: TIMEOUT }),
 }
