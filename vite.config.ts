@@ -30,6 +30,8 @@ export default defineConfig(({ mode }) => ({
     },
   },
   test: {
+    // An end-to-end test keeps about two cores busy. With a worker per core, tests come close to their timeouts.
+    maxWorkers: '50%',
     projects: [
       // Logic, and views without layout.
       {
