@@ -20,7 +20,6 @@ const routerAt = (name: string, params = {}, closed: string[] = []) =>
   ({
     current: { name, params },
     includes: (screen: string) => `${name}.`.startsWith(`${screen}.`),
-    isBuilt: () => true,
     isOpen: (screen: string) => !closed.includes(screen),
     titleOf: (screen: string) => screen,
     href: () => '#',

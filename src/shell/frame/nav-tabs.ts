@@ -74,10 +74,7 @@ export function describeTabs(router: Router) {
   const list = findOpenListTab(router)
   return navTabs
     .filter(hasOwnPage)
-    .filter(({ feature, filter, screen }) => {
-      const isBuilt = router.isBuilt(filter ? 'app.location' : screen)
-      return isBuilt && (!feature || CurrentFeature.get(feature).hasBuildingAccess())
-    })
+    .filter(({ feature }) => !feature || CurrentFeature.get(feature).hasBuildingAccess())
     .map(tab => ({
       ...tab,
       name: tab.text ? t(tab.text) : router.titleOf(tab.screen),

@@ -6,11 +6,11 @@ import type { ScreenName } from '../../base/screens'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { useSearch } from '../../data/search/search-store'
 import { createRouter, type Router } from './router'
-import { isBuilt, states, type Screens } from './states'
+import { states, type Screens } from './states'
 
-/** Gives every screen a stub page, so that all screens count as built. */
+/** The screens with a stub page each, so that no real page is loaded. */
 const page = { props: { floorId: String, itemId: String } }
-const finished = Object.fromEntries(
+const stubbed = Object.fromEntries(
   Object.entries(states).map(([name, state]) => [
     name,
     state.abstract ? state : { ...state, views: { [name.endsWith('directions') ? 'location' : 'main']: load } },
@@ -45,7 +45,7 @@ async function open(address: string) {
 
 beforeAll(async () => {
   setActivePinia(createPinia())
-  router = createRouter({ isMobileApp: false, onPageLoadError: () => {}, screens: finished })
+  router = createRouter({ isMobileApp: false, onPageLoadError: () => {}, screens: stubbed })
   void router.listenWhenReady()
   history.pushState(null, '', '/app/location')
   await new Promise(resolve => setTimeout(resolve, 20))
@@ -156,11 +156,11 @@ test('remounts the page when a path parameter changes, but not when a search par
 })
 
 test('calls onStart listeners before the page’s chunk has loaded', async () => {
-  const rate = { ...finished['app.more.rate'], views: { main: () => new Promise<never>(() => {}) } }
+  const rate = { ...stubbed['app.more.rate'], views: { main: () => new Promise<never>(() => {}) } }
   const slow = createRouter({
     isMobileApp: false,
     onPageLoadError: () => {},
-    screens: { ...finished, 'app.more.rate': rate },
+    screens: { ...stubbed, 'app.more.rate': rate },
   })
   const started = vi.fn()
   slow.onStart(started)
@@ -168,13 +168,9 @@ test('calls onStart listeners before the page’s chunk has loaded', async () =>
   await vi.waitFor(() => expect(started).toHaveBeenCalled())
 })
 
-test('returns no href for a screen that has no page', () => {
-  const today = createRouter({ isMobileApp: false, onPageLoadError: () => {} })
-  const paramNames = Object.values(states).flatMap(({ url = '' }) => url.match(/(?<=[:{])\w+/g) ?? [])
-  const params = Object.fromEntries(paramNames.map(param => [param, 1]))
-  for (const name of Object.keys(states) as ScreenName[])
-    if (states[name].url && !states[name].abstract)
-      expect(Boolean(today.href(name, params)), name).toBe(isBuilt(name) && !states[name].onlyOn)
+test('a phone-only screen cannot be opened on the web', async () => {
+  expect(router.isOpen('app.qrscanner')).toBe(false)
+  expect(await router.go('app.qrscanner')).toBe(false)
 })
 
 test.each([
@@ -189,7 +185,7 @@ test.each([
 
 test('redirects a malformed URL to the home page', async () => {
   history.replaceState(null, '', '/app/location?term=100%')
-  const another = createRouter({ isMobileApp: false, onPageLoadError: () => {}, screens: finished })
+  const another = createRouter({ isMobileApp: false, onPageLoadError: () => {}, screens: stubbed })
   await another.listenWhenReady()
   await vi.waitFor(() => expect(another.current.name).toBe('app.home'))
   expect(location.href).toMatch(/\/app\/home$/)
@@ -198,7 +194,7 @@ test('redirects a malformed URL to the home page', async () => {
 test('a resolve supplies props; its failure keeps the previous screen, or leads home without one', async () => {
   const resolve = ({ amenityId }: Record<string, unknown>) =>
     amenityId === 'known' ? Promise.resolve({ itemId: 'resolved' }) : Promise.reject(new Error('404'))
-  const screens = { ...finished, 'app.amenities.amenity': { ...finished['app.amenities.amenity'], resolve } }
+  const screens = { ...stubbed, 'app.amenities.amenity': { ...stubbed['app.amenities.amenity'], resolve } }
   const resolving = createRouter({ isMobileApp: false, onPageLoadError: () => {}, screens })
   const toasts = vi.fn()
   onTestFinished(on('toast.showToast', toasts))

@@ -23,7 +23,7 @@ import { goBack } from './back-navigation'
 import { addLeaveGuard, installGuards, isAllowed } from './guards'
 import { hashAddressPlugin } from './hash-address'
 import { createSlots, type Slots } from './slots'
-import { flagsOf, isBuilt, states, type Screens, type StateData } from './states'
+import { flagsOf, states, type Screens, type StateData } from './states'
 
 interface CurrentScreen {
   name: ScreenName | ''
@@ -64,19 +64,15 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
   })
 
   const names = (Object.keys(screens) as ScreenName[]).filter(name => isMobileApp || screens[name].onlyOn !== 'phone')
-  const built = (name: ScreenName) => names.includes(name) && isBuilt(name, screens)
   for (const name of names) {
     const { url, parent, abstract, params, redirectTo } = screens[name]
-    const hasBuiltDescendant = names.some(other => other.startsWith(`${name}.`) && built(other))
-    if (!built(name) && !hasBuiltDescendant && !abstract) continue
     uiRouter.stateRegistry.register({
       name,
       ...(url === undefined ? {} : { url }),
       ...(parent ? { parent } : {}),
       ...(params ? { params: params as NonNullable<StateDeclaration['params']> } : {}),
-      ...(redirectTo && built(name) ? { redirectTo } : {}),
-      // A screen without a page only provides the URL prefix for its descendants.
-      abstract: !built(name),
+      ...(redirectTo ? { redirectTo } : {}),
+      ...(abstract ? { abstract } : {}),
     })
   }
   installGuards(uiRouter, screens)
@@ -141,9 +137,8 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
 
   return {
     current,
-    isBuilt: built,
-    /** Whether the screen has a page and the user may open it at their location. Check before linking to it. */
-    isOpen: (screen: ScreenName) => built(screen) && isAllowed(screens[screen]),
+    /** Whether the user may open the screen on this device at their location. Check before linking to it. */
+    isOpen: (screen: ScreenName) => names.includes(screen) && isAllowed(screens[screen]),
     /** The target of the transition in progress, if any. */
     get destination() {
       const { transition } = globals

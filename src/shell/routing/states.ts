@@ -37,7 +37,7 @@ export interface ScreenState extends StateData {
   abstract?: true
   /**
    * The screen's components by slot, overriding those of its parent. A component receives the URL parameters that it
-   * declares as props. Omitted for a screen whose page is not built yet.
+   * declares as props.
    */
   views?: Partial<Record<Slot, View>>
   params?: Record<string, object>
@@ -319,11 +319,4 @@ export const states: Screens = {
 export function flagsOf({ title, label, hasLocationCenter, showQRScan, kioskMode }: ScreenState): StateData {
   const flags = { title, label, hasLocationCenter, showQRScan, kioskMode }
   return Object.fromEntries(Object.entries(flags).filter(([, flag]) => flag !== undefined))
-}
-
-/** Whether the screen has a page. The URL of a screen without one redirects to the home page. */
-export function isBuilt(screen: ScreenName, screens = states): boolean {
-  const { views, abstract, redirectTo } = screens[screen]
-  if (abstract) return false
-  return redirectTo ? isBuilt(redirectTo, screens) : views !== undefined
 }
