@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import {
+  atLeastMinutesAfter,
   endOfDeviceDay,
   isLocalToday,
   isLocalYesterday,
@@ -7,6 +8,7 @@ import {
   parseTimeOfDay,
   roundToMinutes,
   splitIntoDailyWindows,
+  subtractDays,
 } from './time-utils'
 
 const at = Date.parse
@@ -35,6 +37,13 @@ test('today and yesterday follow the device’s time zone, also on days with 23 
     expect(borders.map(isLocalToday), now).toEqual([false, false, false, true, true])
     expect(endOfDeviceDay(), now).toBe(at(todayEnd) - 1)
   }
+})
+
+test('atLeastMinutesAfter includes the boundary, and subtractDays ignores a clock change', () => {
+  expect(atLeastMinutesAfter(at('2026-12-21T10:00Z'), at('2026-12-21T10:15Z'), 15)).toBe(true)
+  expect(atLeastMinutesAfter(at('2026-12-21T10:00Z'), at('2026-12-21T10:14:59Z'), 15)).toBe(false)
+  vi.stubEnv('TZ', 'America/New_York')
+  expect(subtractDays(at('2026-03-08T12:00-04:00'), 1)).toBe(at('2026-03-07T11:00-05:00'))
 })
 
 test('parses a time of day with or without seconds and treats other input as not set', () => {
