@@ -111,6 +111,9 @@ export function useBuilding(options: DemoServerOptions = {}) {
       server.control.reply({ ...rule, until })
       return send
     },
+    get url() {
+      return server.url
+    },
     get control() {
       return server.control
     },

@@ -29,7 +29,7 @@ test('the web page requires a session and sets firstPageAfterAuth only on the fi
   const headers = as(control.session('ada'))
   const first = await sendRequest(url, '/app/location', { headers })
   expect(first.text).toMatch(
-    /^<title>web<\/title><script>pageContext = \{"firstPageAfterAuth":true,.*auraloApiVersion = 1<\/script>$/,
+    /^<title>web<\/title><script nonce=".+">pageContext = \{"firstPageAfterAuth":true,.*auraloApiVersion = 1<\/script>$/,
   )
   expect((await sendRequest(url, '/kiosk', { headers })).text).toContain('"firstPageAfterAuth":false')
 })
@@ -71,8 +71,8 @@ test('delegates pages and unknown GET requests to the development server', async
   })
   const get = async (path: string, headers = {}) => (await sendRequest(server.url, path, { headers })).text
   const phone = { host: 'phone.birch.localhost' }
-  expect(await get('/app/home?q=1', as(server.control.session('ada')))).toMatch(/^web \/app\/home\?q=1<script>/)
-  expect(await get('/home', { ...phone, accept: 'text/html' })).toMatch(/^phone \/home<script>/)
+  expect(await get('/app/home?q=1', as(server.control.session('ada')))).toMatch(/^web \/app\/home\?q=1<script /)
+  expect(await get('/home', { ...phone, accept: 'text/html' })).toMatch(/^phone \/home<script /)
   expect(await get('/@vite/client', phone)).toBe('file /@vite/client')
   expect(await get('/static/occupant/src/main.ts?t=1')).toBe('file /static/occupant/src/main.ts?t=1')
   expect((await sendRequest(server.url, '/nothing/', { method: 'POST' })).status).toBe(501)

@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { randomBytes } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
@@ -17,6 +18,8 @@ export interface PageOptions {
   html?: (url: string, kind: Kind) => Promise<string>
   /** Passes GET requests that match no route to a development server. */
   fallback?: (request: IncomingMessage, response: ServerResponse) => void
+  /** Sent with the web page. "{nonce}" stands for the nonce of the page's inline script. */
+  contentSecurityPolicy?: string
 }
 
 /** This host name serves the phone build, standing in for the files that are bundled with the native app. */
@@ -27,7 +30,9 @@ export const toPhoneFiles = ({ headers, url = '/' }: IncomingMessage) =>
   PHONE.test(headers.host ?? '') ? PHONE_FILES + url : url
 
 /** Routes for the app's HTML page and static files. */
-export function pages(app: FastifyInstance, world: World, { pages: folders = {}, html, fallback }: PageOptions) {
+export function pages(app: FastifyInstance, world: World, options: PageOptions) {
+  const { pages: folders = {}, html, fallback, contentSecurityPolicy } = options
+
   async function sendPage(request: FastifyRequest, reply: FastifyReply, kind: Kind, context: object) {
     const folder = folders[kind]
     const page = html
@@ -37,7 +42,10 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
     const { apiVersion } = world.of(createAppTerms)
     const settings = JSON.stringify(context).replaceAll('<', '\\u003c')
     const reports = `auraloRavenPublicDSN = 'http://demo@localhost:${request.socket.localPort}/1'`
-    const script = `<script>pageContext = ${settings}; ${reports}; auraloApiVersion = ${apiVersion}</script>`
+    const nonce = randomBytes(16).toString('base64')
+    if (kind === 'web' && contentSecurityPolicy)
+      reply.header('content-security-policy', contentSecurityPolicy.replace('{nonce}', nonce))
+    const script = `<script nonce="${nonce}">pageContext = ${settings}; ${reports}; auraloApiVersion = ${apiVersion}</script>`
     return reply
       .type('text/html; charset=utf-8')
       .header('cache-control', 'no-store')
@@ -117,6 +125,6 @@ export function pages(app: FastifyInstance, world: World, { pages: folders = {},
       return
     }
     world.reportUnexpected(`${request.method} ${request.originalUrl}`)
-    return reply.code(501).send({ error: 'nobody prepared this' })
+    return reply.code(501).send({ error: 'not implemented by the demo server' })
   })
 }

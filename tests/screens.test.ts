@@ -1,0 +1,55 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from 'playwright'
+import { expect, test } from 'vitest'
+import { MONDAY_MORNING, screens } from './screens'
+import { axeViolations, DESKTOP, useBuilding } from './visit'
+
+const NARROW_PHONE = { width: 320, height: 640 }
+
+/** The pages run under the policy that the deployment guide recommends, so that the guide stays true. */
+const guide = readFileSync(new URL('../docs/deployment.md', import.meta.url), 'utf8')
+const contentSecurityPolicy = /^Content-Security-Policy:([^`]+)/m.exec(guide)![1]!.replace(/\s+/g, ' ').trim()
+const building = useBuilding({ contentSecurityPolicy })
+
+/** Chromium also reports the event handler of the demo's hostile card, while the sanitizer parses and removes it. */
+const isBlockedByPolicy = (message: string) =>
+  message.includes('Content Security Policy') && !message.includes('inline event handler')
+
+const scrollsSideways = (page: Page) =>
+  page.evaluate(() =>
+    [document.documentElement, document.querySelector('main')!].some(box => box.scrollWidth > box.clientWidth),
+  )
+
+test.each(Object.entries(screens))('%s opens, is accessible and fits', async (_, screen) => {
+  const { address, content, as = 'ada', endsAt = address, phoneOnly, afterHomeShows } = screen
+  building.control.reset({ now: MONDAY_MORNING })
+  building.control.checkIn('r-bo-1', { isModalShown: true })
+  const blocked: string[] = []
+  const firstAddress = afterHomeShows ? '/' : address
+  const page = await building.visit(phoneOnly ? `${building.phoneApp()}/#${firstAddress}` : firstAddress, {
+    as,
+    async before(page) {
+      page.on('console', message => isBlockedByPolicy(message.text()) && blocked.push(message.text()))
+      await page.clock.setSystemTime(MONDAY_MORNING)
+      // The entry pass needs today's health survey.
+      if (as === 'bo') await page.request.get(`${building.url}/workdotcom/demo/survey?id=sh-today-4&fine=on`)
+    },
+  })
+  if (afterHomeShows) {
+    await page.locator(afterHomeShows).waitFor()
+    await page.evaluate(address => {
+      history.pushState(null, '', address)
+      dispatchEvent(new PopStateEvent('popstate'))
+    }, address)
+  }
+
+  for (const viewport of [DESKTOP, NARROW_PHONE]) {
+    await page.setViewportSize(viewport)
+    await page.locator(content).first().waitFor({ state: 'attached' })
+    await expect.poll(() => page.locator('.placeholder:visible').count()).toBe(0)
+    expect(await axeViolations(page), `at ${viewport.width} px`).toEqual([])
+    expect(await scrollsSideways(page), `scrolls sideways at ${viewport.width} px`).toBe(false)
+  }
+  expect(page.url()).toContain(endsAt)
+  expect(blocked).toEqual([])
+})
