@@ -7,15 +7,15 @@ interface Refresh {
   period: Ms
   poller: Poller
 }
-type Readable = SdkCardRef & Pick<HomeCard, 'refresh_time'>
-const periodOf = ({ refresh_time = 0 }: Readable): Ms => refresh_time * 1000
+type PolledCard = SdkCardRef & Pick<HomeCard, 'refresh_time'>
+const periodOf = ({ refresh_time = 0 }: PolledCard): Ms => refresh_time * 1000
 
 /** Polls each card at its own `refresh_time`. */
-export function createCardRefreshes(read: (card: Readable) => Promise<unknown>) {
+export function createCardRefreshes(read: (card: PolledCard) => Promise<unknown>) {
   const refreshes = new Map<Id, Refresh>()
 
   return {
-    start(card: Readable) {
+    start(card: PolledCard) {
       if (!periodOf(card)) return
       const refresh: Refresh = {
         period: periodOf(card),

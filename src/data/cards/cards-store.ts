@@ -53,9 +53,13 @@ export const useCards = defineStore('cards', () => {
     return card
   }
 
-  /** Drops the card if the request fails: its content belongs to the user's previous place. */
-  async function loadOrDrop(ref: SdkCardRef, isWanted: () => boolean) {
-    if (!(await load(ref, isWanted)) && isWanted()) sdkCards.delete(ref.id)
+  /** Each card is polled from its own response on, so that a slow card does not hold up the others. */
+  async function loadAndPoll(ref: SdkCardRef, isWanted: () => boolean) {
+    const card = await load(ref, isWanted)
+    if (!isWanted()) return
+    // The content that the card still shows belongs to the user's previous place.
+    if (!card) sdkCards.delete(ref.id)
+    refreshes.start(sdkCards.get(ref.id) ?? { ...ref, refresh_time: RETRY })
   }
 
   /** Refetches all SDK cards. The current ones stay visible until the responses arrive. */
@@ -69,9 +73,8 @@ export const useCards = defineStore('cards', () => {
     for (const id of sdkCards.keys()) if (!refs?.some(ref => ref.id === id)) sdkCards.delete(id)
     if (refs) {
       fetchedSdkCardIds.value = refs
-      await Promise.all(refs.map(ref => loadOrDrop(ref, isNewest)))
+      await Promise.all(refs.map(ref => loadAndPoll(ref, isNewest)))
       if (!isNewest()) return
-      for (const ref of refs) refreshes.start(sdkCards.get(ref.id) ?? { ...ref, refresh_time: RETRY })
     } else failed.add(getSdkCards)
     showPlaceholderCard.value = false
   }

@@ -44,6 +44,16 @@ test('omits cards that fail to load and refreshes the others at their own interv
   expect(reads()).toBe(6)
 })
 
+test('refreshes a card while another one is still loading', async () => {
+  server.deferReply('GET /v1/cards/menu')
+  server.replies['GET /v1/cards/lift'] = card('lift', { refresh_time: 2 })
+  moveTo('b1')
+  await settle()
+  server.replies['GET /v1/cards/lift'] = card('lift', { name: 'arrived' })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(shown()).toEqual(['news', 'lift arrived'])
+})
+
 test('retries card lists and cards that failed to load', async () => {
   const whole = { ...server.replies, 'GET /v1/cards/broken': card('broken') }
   Object.assign(server.replies, { 'GET /v1/me/cards/': 503, 'GET /v1/cards?ids_only=true': 503 })
