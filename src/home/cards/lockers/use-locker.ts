@@ -1,4 +1,4 @@
-import { computed, getCurrentScope, onScopeDispose, reactive, ref } from 'vue'
+import { computed, getCurrentScope, onScopeDispose, reactive, ref, watch } from 'vue'
 import { emit } from '../../../base/events'
 import { Poller } from '../../../base/poller'
 import type { HomeCard } from '../../../base/records/cards'
@@ -38,6 +38,11 @@ export function useLocker(card: () => HomeCard, view: LockerView) {
 
   const countdown = useCountdown(() => void checking.refresh())
   const isUnlocked = computed(() => countsAsUnlocked(locker.value, countdown.secondsLeft.value))
+
+  // The form starts over when it returns, also after a release on another device.
+  watch(locker, booked => {
+    if (booked) bankId.value = groupId.value = undefined
+  })
 
   const statusPoll = new Poller(checkStatus, () => STATUS_PERIOD)
   if (isUnlocked.value) statusPoll.postpone()
@@ -80,7 +85,6 @@ export function useLocker(card: () => HomeCard, view: LockerView) {
 
   async function release() {
     if (!locker.value || !(await releasing.send(idsOf(locker.value)))) return
-    bankId.value = groupId.value = undefined
     view.announce(t(texts.srNotifyOnReleaseLocker))
     view.focusCard()
     statusPoll.stop()
