@@ -19,6 +19,7 @@ declare module '../kit/modals/priorities' {
     'transit-card': ExpandedCard
     'transit-legacy-card': ExpandedCard
     'table-generic-card': ExpandedCard
+    'table-menu-card': ExpandedCard & { initialRestaurantName?: string; initialDateText?: string }
     'parking-card-modal': { card: HomeCard }
   }
 }
@@ -30,6 +31,7 @@ export const dialogs: Dialogs = {
   'transit-card': () => import('./cards/transit/transit-card.vue'),
   'transit-legacy-card': () => import('./cards/transit/transit-legacy-card.vue'),
   'table-generic-card': () => import('./cards/table/table-generic-card.vue'),
+  'table-menu-card': () => import('./cards/menu/table-menu-card.vue'),
   'work-request-card-modal': () => import('./work-requests/form/work-request-card-modal.vue'),
   'parking-card-modal': () => import('./cards/parking/parking-card-modal.vue'),
 }

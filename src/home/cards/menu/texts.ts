@@ -3,6 +3,7 @@ export const texts = {
   noResults: "We're sorry, there are no dishes for the selected date",
   internal: 'Internal',
   external: 'External',
+  hideModal: 'Return to home',
   menuItem: 'Menu Item',
   lastUpdated: 'Last Updated:',
   availableSeats: 'Seats currently available',
