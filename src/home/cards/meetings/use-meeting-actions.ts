@@ -21,7 +21,7 @@ export function useMeetingActions(card: () => HomeCard, refresh: () => Promise<u
   /** The bookings whose cancellation is in flight or has succeeded. */
   const cancelledIds = new Set<string>()
 
-  const closeDialog = () => useModals().remove('meetings-card-modal')
+  const closeDialog = () => useModals().hide({ name: 'meetings-card-modal' })
   const track = (meeting: Meeting, buttonName: string) =>
     trackEvent('Custom Card Link Click', {
       ...cardProperties(card()),
