@@ -75,6 +75,7 @@ test('a locker action that fails or is declined never claims success', async () 
   await bookLocker(page, 'Parcels (all taken)')
   await page.getByText('There is no locker available for booking').waitFor()
   expect(await page.getByText('successfully').count()).toBe(0)
+  expect(await cardOf(page, 'Locker Card').locator(':focus').count(), 'the card keeps the focus').toBe(1)
 
   await passTime(page, 30)
   await bookLocker(page)
@@ -87,6 +88,11 @@ test('a locker action that fails or is declined never claims success', async () 
   await releaseLocker(page)
   await page.getByText('due to being inactive').waitFor()
   expect(await page.getByText('successfully released').count()).toBe(0)
+
+  // The locker is released on another device.
+  building.control.card('card-lockers', { content: { reservedLocker: null, selectedBank: null } })
+  await passTime(page, 30)
+  expect(await chosenIn(page.getByLabel('Locker banks'))).toContain('Select locker bank')
 })
 
 test('a lift call survives a refresh and arrives, and a lasting error is reported once', async () => {
