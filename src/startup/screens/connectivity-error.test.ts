@@ -67,6 +67,14 @@ test('retries the first whereami request every 2 seconds, and shows the error af
   useWhereami().stopPolling()
 })
 
+test('hides the error of a failed request once a retry of that request has succeeded', () => {
+  for (const path of ['/whereami/', '/location_data/b1']) emit('AppLoadError', { 'Request URL': path })
+  emit('whereami.answered', { lastBuildingId: 'b1' })
+  expect(screen.showMessage).toBe(true)
+  emit('LocationDataService.dataUpdated')
+  expect(screen.showMessage).toBe(false)
+})
+
 test('clears a load error after a successful sign-in', () => {
   emit('AppLoadError', {})
   expect(screen.showMessage).toBe(true)

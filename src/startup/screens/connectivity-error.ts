@@ -20,6 +20,11 @@ declare module '../../base/services' {
 }
 
 const RESPONSE_TIMEOUT = 20000
+/** The app repeats these requests by itself, so a later success ends their error. Other failures need "Try Again". */
+const RETRIED_PATHS = ['/whereami/', '/location_data/']
+
+const reasonOf = (error: Properties) =>
+  RETRIED_PATHS.find(path => String(error['Request URL']).includes(path)) ?? 'failure'
 
 /** State and actions of the full-screen error that is shown while the server is unreachable. */
 export class ConnectivityErrorMsg {
@@ -33,7 +38,9 @@ export class ConnectivityErrorMsg {
     private readonly initService: InitService,
     private readonly services: Pick<ServiceRegistry, 'StatusAPIPoller' | 'LocationDataService'>,
   ) {
-    on('AppLoadError', properties => unlessLeaving(() => this.#raise('failure', properties)))
+    on('AppLoadError', properties => unlessLeaving(() => this.#raise(reasonOf(properties), properties)))
+    on('whereami.answered', () => this.#reasons.delete('/whereami/'))
+    on('LocationDataService.dataUpdated', () => this.#reasons.delete('/location_data/'))
     on('AuthenticateSuccess', () => this.#reasons.delete('failure'))
     this.#raiseWhileMissing('/whoami', () => !userService.hasResponse.value)
     this.#raiseWhileMissing('/current_features/', () => useCurrentFeatures().polling && !useCurrentFeatures().known)
