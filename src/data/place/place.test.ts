@@ -73,6 +73,14 @@ test('ignores a stale whereami response', async () => {
   expect(whereami.lastBuildingId).toBe('b-works')
 })
 
+test('a failed whereami poll keeps the last known building', async () => {
+  const whereami = useWhereami()
+  await whereami.fetch()
+  server.replies['GET /whereami/'] = 502
+  await expect(whereami.fetch()).rejects.toThrow()
+  expect(whereami.lastBuildingId).toBe('b-hq')
+})
+
 test('ignores a stale features response after the building changes', async () => {
   const features = useCurrentFeatures()
   const respondLate = server.deferReply('GET /current_features/')

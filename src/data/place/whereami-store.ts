@@ -37,6 +37,7 @@ export const useWhereami = defineStore('whereami', () => {
     lastZoneId.value = reply.lastZoneId ?? ''
   }
 
+  /** A failed request keeps the last known ids: a coworker search without a building would find nobody. */
   async function fetch(): Promise<void> {
     const isNewest = beginRequest()
     status.value = RequestStatus.PENDING
@@ -50,7 +51,6 @@ export const useWhereami = defineStore('whereami', () => {
       if (isNewest()) {
         needAuthorization.value = statusOf(error) === 403
         status.value = RequestStatus.UNINITIALIZED
-        replace()
       }
       throw error
     }
