@@ -112,6 +112,13 @@ test('displays a floor of another building in one step, and reloads the user’s
   expect(useLocationData().building?.id).toBe('b-hq')
 })
 
+test('finds a floor with a numeric id by the id from a URL', async () => {
+  const annex = building('annex', ['1', '2'])
+  annex.building.floors.forEach((floor, index) => Object.assign(floor, { id: 71 + index }))
+  server.replies['GET /location_data/b-annex/'] = annex
+  expect(await service.showFloor('b-annex', '72')).toMatchObject({ name: '2' })
+})
+
 test('a change to the spot where the user already is ends browsing', async () => {
   server.replies['POST /building/hq/zone/id:za-hq-2/'] = statusIn('hq', '2')
   await service.setFloor('3')

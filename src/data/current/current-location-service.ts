@@ -58,6 +58,9 @@ export class LocationChangeError extends Error {
   }
 }
 
+/** An id from a URL is a string, while some servers send numbers. */
+const hasId = (floor: Floor, id: Id | undefined) => String(floor.id) === String(id)
+
 interface Dependencies {
   statusAPIPoller: StatusAPIPoller
   locationDataService: LocationDataService
@@ -112,7 +115,7 @@ export class CurrentLocationService {
   async showFloor(buildingId: Id, floorId: Id): Promise<Floor | undefined> {
     await (this.#buildingShown = this.#showBuilding(buildingId, floorId))
     const floor = useCurrentFloor().data
-    return floor?.id === floorId ? floor : undefined
+    return floor && hasId(floor, floorId) ? floor : undefined
   }
 
   /** Stops browsing, and reloads the data of the user's own building if another building has replaced it. */
@@ -180,7 +183,7 @@ export class CurrentLocationService {
 
   async #showBuilding(id: Id, floorId?: Id) {
     const building = await this.#load(id, { reportsFailure: floorId === undefined })
-    const floor = building?.floors.find(each => each.id === floorId)
+    const floor = building?.floors.find(each => hasId(each, floorId))
     const { shown, update } = useCurrentLocation()
     // Without a floor, a request for the displayed building keeps the displayed floor.
     if (!building || (!floor && building.id === shown.building?.id)) return
