@@ -28,6 +28,13 @@ export function toFloorPixel(pixelToLatLng: number[][] | undefined, { lat, lng }
   return { x: lat * byLat[0] + lng * byLng[0] + offset[0], y: lat * byLat[1] + lng * byLng[1] + offset[1] }
 }
 
+/** The inverse of `toFloorPixel`. */
+export function toLatLng(pixelToLatLng: number[][] | undefined, { x, y }: XY): LatLng | undefined {
+  if (!pixelToLatLng) return undefined
+  const [byX, byY, offset] = pixelToLatLng as unknown as Affine
+  return { lat: x * byX[0] + y * byY[0] + offset[0], lng: x * byX[1] + y * byY[1] + offset[1] }
+}
+
 /** The floor plan's geographic rotation, in degrees. */
 export function getFloorDirection(pixelToLatLng: number[][] | undefined): number {
   const matrix = invert(pixelToLatLng)

@@ -2,6 +2,7 @@ import { createRequestGuard } from '../../base/request-guard'
 import type { Id } from '../../base/records/common'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { useUserInfo } from '../user/user-info-store'
+import { campusIdOf, findBuildingsInCampus } from './campus'
 import { normalizeLocationData, type LocationDataBuilding } from './location-data'
 import { fetchBuildingLocationData, fetchCampusBuildings as fetchCampus, fetchLocationData } from './location-data-api'
 import { useLocationData } from './location-data-store'
@@ -47,10 +48,7 @@ async function loadBuilding(id: Id, isNewest: () => boolean): Promise<LocationDa
 }
 
 /** The campus of the user's building, if there is one. */
-export function campusId(): Id | null {
-  const { id, isCampus, campusBuildingId } = useCurrentBuilding().data
-  return isCampus ? id : campusBuildingId
-}
+export const campusId = (): Id | null => campusIdOf(useCurrentBuilding().data)
 
 /** Fetches the other buildings of the user's campus into the store. */
 export async function fetchRelatedBuildings(): Promise<void> {
@@ -70,10 +68,8 @@ export async function fetchCampusBuildings(campus: Id): Promise<void> {
 
 /** Maps floor ids to the positioning system's levels, for the whole campus or else for the user's building. */
 export function getInfsoftFloorMapping(): Record<Id, number | null | undefined> {
-  const { buildings, findBuilding } = useLocationData()
-  const campus = campusId()
-  const related = Object.values(buildings).filter(building => campus && building.campusBuildingId === campus)
-  const own = findBuilding(useCurrentBuilding().data.id)
+  const related = findBuildingsInCampus(campusId())
+  const own = useLocationData().findBuilding(useCurrentBuilding().data.id)
   const floors = (related.length ? related : own ? [own] : []).flatMap(building => building.floors)
   return Object.fromEntries(floors.map(floor => [floor.id, floor.indoor_position_level_id]))
 }

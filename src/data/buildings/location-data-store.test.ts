@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, test } from 'vitest'
 import { fakeServer } from '../../base/fake-server'
 import { useCurrentBuilding } from '../place/current-building-store'
+import { campusDataBuilding, isBuildingIdInsideParent } from './campus'
 import {
   fetchBuildingById,
   fetchCampusBuildings,
@@ -57,6 +58,8 @@ test('loads a building and its campus, and keeps zones indexed after switching b
   expect(getInfsoftFloorMapping()).toEqual({ 'f-hq': 3 })
   await fetchRelatedBuildings()
   expect(getInfsoftFloorMapping()).toEqual({ 'f-bay': 4, 'f-hq': 3 })
+  expect(campusDataBuilding()?.id).toBe('campus')
+  expect(['campus', 'bay', 'annex'].filter(id => isBuildingIdInsideParent('campus', id))).toEqual(['campus', 'bay'])
   expect(data.firstIndoorPositionSpaceConfig('hq')).toEqual({ a: 1 })
   expect(data.findZoneForDesk({ x: 14, y: 4, floorId: 'f-hq' })?.zoneID).toBe('za-hq-10')
   await fetchBuildingById('bay')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { getFloorDirection, toFloorPixel } from './floor-coordinates'
+import { getFloorDirection, toFloorPixel, toLatLng } from './floor-coordinates'
 import { defaultFloorOf, normalizeLocationData } from './location-data'
 import { readBuildings } from './location-data-api'
 import { nearCenterOnPolygon } from './zone-shape'
@@ -43,7 +43,7 @@ test('hideRooms drops rooms and floors that have only rooms', () => {
   expect(roomless!.floorHash['constructor']).toBeUndefined()
 })
 
-test('converts latitude and longitude to floor pixels', () => {
+test('converts between latitude and longitude and floor pixels', () => {
   // Rotated by 90 degrees: x runs south, y runs west.
   const plan = [
     [-0.001, 0],
@@ -52,6 +52,7 @@ test('converts latitude and longitude to floor pixels', () => {
   ]
   const { x, y } = toFloorPixel(plan, { lat: 51.9, lng: 12.6 })!
   expect([x, y].map(Math.round)).toEqual([100, 200])
+  expect(toLatLng(plan, { x: 100, y: 200 })).toEqual({ lat: 51.9, lng: 12.6 })
   expect(getFloorDirection(plan)).toBe(-90)
   expect(toFloorPixel(plan, { lat: 0, lng: 0 }), 'a device without a position').toBeUndefined()
   expect([toFloorPixel(undefined, { lat: 1, lng: 1 }), getFloorDirection(undefined)]).toEqual([undefined, 0])

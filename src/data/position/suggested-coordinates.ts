@@ -1,6 +1,7 @@
 import { usePhone } from '../../base/phone'
 import type { Id, XY } from '../../base/records/common'
-import { getInfsoftFloorMapping } from '../buildings/load-location-data'
+import { campusDataBuilding } from '../buildings/campus'
+import { campusId, getInfsoftFloorMapping } from '../buildings/load-location-data'
 import type { Floor } from '../buildings/location-data'
 import { useLocationData } from '../buildings/location-data-store'
 import { useAppPermissions } from '../device/app-permissions-store'
@@ -52,8 +53,7 @@ function getBeaconFloorData(): Floor | undefined {
 
 /** The site plan of the user's campus. */
 function getCampusFloorData(): Floor | undefined {
-  const { id, isCampus, campusBuildingId } = useCurrentBuilding().data
-  return useLocationData().findBuilding(isCampus ? id : (campusBuildingId ?? ''))?.floors[0]
+  return useLocationData().findBuilding(campusId() ?? '')?.floors[0]
 }
 
 /** Whether the user has chosen the campus itself, and the device is on the displayed plan. */
@@ -62,7 +62,7 @@ const isUserOnCampus = (): boolean => useCurrentBuilding().data.isCampus && posi
 /** Whether the user's building belongs to a campus whose site plan covers the device's position. */
 function isCoordsUnderCampus(): boolean {
   const fix = currentFix()
-  const site = useLocationData().findBuilding(useCurrentBuilding().data.campusBuildingId ?? '')?.floors[0]
+  const site = campusDataBuilding()?.floors[0]
   return Boolean(fix && site && isCoveredByPlan(site, fix.coords))
 }
 

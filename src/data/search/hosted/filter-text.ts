@@ -1,6 +1,7 @@
 import type { Id, Ms } from '../../../base/records/common'
 import type { BuildingRecord } from '../../../base/records/places'
 import { DAY } from '../../../base/time/time-zone'
+import { campusIdOf } from '../../buildings/campus'
 import type { CampusBuilding } from '../../buildings/location-data-api'
 import type { Pairs, SearchRequest } from '../search-back-end'
 import type { Subfilters } from '../search-store'
@@ -41,7 +42,7 @@ export function getLastVisitCutoff(now: Ms): Ms {
 /** The user's last building, plus the rest of its campus if campus-wide coworker search is enabled. */
 function coworkerBuildings({ building, lastBuildingId, knownBuildings }: Searcher): Id[] {
   const last = knownBuildings.find(({ id }) => id === lastBuildingId)
-  const campus = last?.isCampus ? last.id : last?.campusBuildingId
+  const campus = last && campusIdOf(last)
   if (!building.searchCoworkersInEntireCampus || !campus) return [lastBuildingId]
   const others = knownBuildings.filter(({ campusBuildingId }) => campusBuildingId === campus)
   return [...new Set([lastBuildingId, ...others.map(({ id }) => id), campus])]
@@ -75,9 +76,9 @@ function reachableClause({ campusBuilding, building = '' }: NonNullable<SearchRe
   return is(panel === 'buildings' ? 'id' : 'building', building)
 }
 
-function nearbyAmenities({ id, isCampus, campusBuildingId }: Searcher['building']) {
-  const campus = isCampus ? id : campusBuildingId
-  return either(...(campus ? [is('campusBuilding', campus)] : []), is('building', id))
+function nearbyAmenities(building: Searcher['building']) {
+  const campus = campusIdOf(building)
+  return either(...(campus ? [is('campusBuilding', campus)] : []), is('building', building.id))
 }
 
 /**
