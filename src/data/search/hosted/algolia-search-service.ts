@@ -22,9 +22,7 @@ const places = looseObject({
   hits: listOf(place),
   facets: fallback(looseObject({ category: fallback(record(string(), number()), {}) }), { category: {} }),
 })
-const freeRanges = looseObject({
-  hits: listOf(looseObject({ parentID: id, availabilityRangeStart: number(), availabilityRangeEnd: number() })),
-})
+const freeRanges = looseObject({ hits: listOf(looseObject({ parentID: id })) })
 
 function transformHit(hit: SearchHit): SearchHitRecord {
   const { documentType } = hit

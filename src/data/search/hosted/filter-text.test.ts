@@ -61,6 +61,10 @@ test('splits the requested hours by day, in the time zone of the building', () =
     day('22T08:00', '22T16:00'),
     day('23T08:00', '23T16:00'),
   ])
+  expect(freeHours('21T08:00', '22T16:00').clauses).toEqual([
+    `(availabilityRangeStart<=${seconds('21T08:00')} OR availabilityRangeEnd >=${seconds('21T15:45')}` +
+      ` OR availabilityRangeStart<=${seconds('22T08:00')} OR availabilityRangeEnd >=${seconds('22T15:45')})`,
+  ])
   const [start, end] = [seconds('21T08:00'), seconds('21T23:00')]
   expect(freeHours('21T08:00', '21T23:00', { startTimeAnytime: true, endTimeAnytime: true })).toEqual({
     clauses: [`availabilityRangeStart<=${end}`, `availabilityRangeEnd>=${start}`],

@@ -39,7 +39,9 @@ export function fetchFreeHours(subfilters: Partial<Subfilters>, timeZone: string
   if (startTimeAnytime) return { clauses: within(end - QUARTER, end - QUARTER), hours: [] }
   if (endTimeAnytime) return { clauses: within(start, start), hours: [] }
   const hours = eachDay({ start, end }, timeZone)
-  return { clauses: [`(${hours.flatMap(day => within(day.start, day.end - QUARTER)).join(' OR ')})`], hours }
+  const anyDay = hours.flatMap(day => within(day.start, day.end - QUARTER)).join(' OR ')
+  // The filter for several days is written with a blank before ">=".
+  return { clauses: [`(${hours.length > 1 ? anyDay.replaceAll('>=', ' >=') : anyDay})`], hours }
 }
 
 /** A free range that is only adjacent to the requested hours does not match. */
