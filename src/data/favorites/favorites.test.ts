@@ -7,7 +7,7 @@ import { useLocationData } from '../buildings/location-data-store'
 import { useCurrentLocation, type Place } from '../location/current-location-store'
 import { fakeStream } from '../stream/fake-stream'
 import { websocketService } from '../stream/websocket-service'
-import { FavoritesStore } from './favorites'
+import { FavoritesStore, retrieveFavorites } from './favorites'
 import { RecentsStore } from './recents'
 
 let stream: ReturnType<typeof fakeStream>
@@ -79,6 +79,15 @@ test('when several favourites match, the last one determines My Desk and the cur
   expect(onUserProperties).toHaveBeenLastCalledWith({ 'Has My Desk': true, 'Number of Favorites': 2 })
   expect(favorites).toMatchObject({ canAddDesk: false, currentIsFavorite: true, currentLocationType: 'My Desk' })
   expect(favorites.myDeskEntry?.itemId).toBe('zr1')
+})
+
+test('a one-off retrieve resolves with the enriched favourites and does not subscribe', async () => {
+  setUserLocation()
+  const favorites = retrieveFavorites()
+  await stream.connect()
+  expect(changes()).toEqual([[['retrieve', {}]]])
+  stream.respond(stream.messages()[0]!, { entries: [location('za1')] })
+  expect(await favorites).toMatchObject([{ itemId: 'za1', building, isCurrentLocation: true }])
 })
 
 test('sends changes to the server without modifying the local list', async () => {

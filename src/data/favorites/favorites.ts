@@ -1,14 +1,14 @@
 import { custom, looseObject, pipe, transform } from 'valibot'
 import { watch } from 'vue'
 import { trackEvent } from '../../base/analytics'
-import { id, withoutNulls } from '../../base/parse-reply'
+import { id, listOf, parsePartialReply, withoutNulls } from '../../base/parse-reply'
 import { emit } from '../../base/events'
 import type { Id } from '../../base/records/common'
 import type { Favorite } from '../../base/records/stream'
 import { useCurrentLocation } from '../location/current-location-store'
 import type { StreamAction } from '../stream/messages'
 import { websocketService } from '../stream/websocket-service'
-import { SavedPlaces, type SavedPlace } from './saved-places'
+import { enrichLocationData, SavedPlaces, type SavedPlace } from './saved-places'
 
 declare module '../../base/services' {
   interface ServiceRegistry {
@@ -35,6 +35,12 @@ async function send(action: 'create' | 'update' | 'delete', favorites: readonly 
   // The server accepts one entry per message.
   const changes = favorites.map(each => change([toServer(each)]))
   await websocketService.doAction(changes.length ? changes : [change([])])
+}
+
+/** Fetches the favourites once. Screens read the live list of `FavoritesStore` instead. */
+export async function retrieveFavorites() {
+  const { responseMap } = await websocketService.doAction({ action: 'retrieve', dataType: 'favorites' })
+  return parsePartialReply<Favorite[]>(listOf(favorite), responseMap['entries']).map(enrichLocationData)
 }
 
 /** The user's favourite places and desks. One of them may be marked as "My Desk". */

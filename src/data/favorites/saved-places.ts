@@ -22,7 +22,7 @@ type Enriched<T extends SavedPlace> = T &
     isCurrentPrioritizedZone: boolean
   }
 
-function enrichLocationData<T extends SavedPlace>(saved: T): Enriched<T> {
+export function enrichLocationData<T extends SavedPlace>(saved: T): Enriched<T> {
   const { persistedLocation: here, persistedZoneID } = useCurrentLocation()
   const known = useLocationData().verboseLocationIDHash?.[saved.locationId]
   const isSameZone = known?.location.mode === here.mode && saved.locationId === here.zoneID
