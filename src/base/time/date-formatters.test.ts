@@ -1,8 +1,12 @@
 import { expect, test, vi } from 'vitest'
-import { createDateFormatters } from './date-formatters'
+import { createDateFormatters, weekdayNamesShort } from './date-formatters'
 
 const midnight = Date.parse('2026-12-21T00:05Z')
 const hour = 3_600_000
+
+test('weekdayNamesShort starts on Monday, also where the week starts on Sunday', () => {
+  expect(weekdayNamesShort(createDateFormatters('en-US')).join(' ')).toBe('Mon Tue Wed Thu Fri Sat Sun')
+})
 
 test('hourString drops leading zeros but keeps the 0 of midnight', () => {
   const cases: [language: string, midnight: string, nine: string, stripped: string, short: string][] = [

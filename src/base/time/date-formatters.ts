@@ -48,3 +48,8 @@ export function createDateFormatters(language: string) {
 }
 
 export const dateFormatters = createDateFormatters(navigator.language)
+
+/** The seven short weekday names, Monday first. */
+export const weekdayNamesShort = ({ weekdayNameShort } = dateFormatters): string[] =>
+  // 1 January 2024 was a Monday.
+  Array.from({ length: 7 }, (_, day) => weekdayNameShort(Date.UTC(2024, 0, 1 + day), 'UTC'))

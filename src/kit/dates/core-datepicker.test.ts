@@ -67,6 +67,12 @@ test('only allowed days can be chosen', async () => {
   expect(picker.picker.emitted('dateSelected')).toHaveLength(4)
 })
 
+test('inactive days cannot be chosen, and disabled days then count as inactive too', async () => {
+  const picker = open('single', { inactiveDates: [may(7)], disabledDates: [may(9)] })
+  await picker.choose(7)
+  expect([picker.picker.emitted('dateSelected'), picker.with('inactive')]).toEqual([undefined, [7, 9]])
+})
+
 test('the calendar shows the month of its value', async () => {
   const { picker, title } = open('single', { initialDate: undefined, modelValue: '2026-02-10' })
   expect(title()).toBe('February 2026')

@@ -1,0 +1,3 @@
+export const texts = {
+  shareHeadline: 'Share via social media',
+} as const
