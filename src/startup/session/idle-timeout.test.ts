@@ -67,3 +67,15 @@ test('passes activity on to other tabs', async () => {
   await expect(received).resolves.toBeDefined()
   otherTab.close()
 })
+
+test('does not expire while the user is active in another tab', async () => {
+  const onExpired = vi.fn()
+  new IdleTimeout({ isKiosk: () => false, expired: onExpired }).start(600)
+  const [otherTab, observer] = [new BroadcastChannel('auralo-touched'), new BroadcastChannel('auralo-touched')]
+  await vi.advanceTimersByTimeAsync(9 * MINUTE)
+  otherTab.postMessage(null)
+  await new Promise(resolve => (observer.onmessage = resolve))
+  await vi.advanceTimersByTimeAsync(9 * MINUTE)
+  expect(onExpired).not.toHaveBeenCalled()
+  for (const channel of [otherTab, observer]) channel.close()
+})
