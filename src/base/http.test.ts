@@ -52,7 +52,6 @@ test.each([
   { policy: 'json', body: '<!-- gateway --> <HTML lang="en">', redirected: false, options: {}, fails: true },
   { policy: 'host', body: page, redirected: false, options: { json: true }, fails: true },
   { policy: 'form', body: page, redirected: true, options: {}, fails: true },
-  { policy: 'host', body: page, redirected: false, options: {}, fails: false },
   { policy: 'host', body: page, redirected: true, options: { allowHtml: true }, fails: false },
   { policy: 'json', body: '<p>OK</p>', redirected: true, options: {}, fails: false },
   { policy: 'json', body: '', redirected: false, options: {}, fails: false },
@@ -64,6 +63,16 @@ test.each([
     expect(outcome instanceof HttpError).toBe(fails)
   },
 )
+
+test.each([
+  ['host', 'a gateway', page, true],
+  ['form', 'a gateway', page, true],
+  ['host', 'the server', '{"name":"Ada"}', false],
+] as const)('a page in response to a %s post is traced to %s', async (policy, _sender, whoami, fails) => {
+  send.mockImplementation(url => Promise.resolve(new Response(url.endsWith('/whoami') ? whoami : page)))
+  const outcome = await request(policy, 'POST', '/invite/').catch((error: unknown) => error)
+  expect(outcome instanceof HttpError).toBe(fails)
+})
 
 test('times out GET and host-style requests after 25 seconds, but not other writes', async () => {
   vi.useFakeTimers()

@@ -94,9 +94,12 @@ export async function request<T>(
     })
     const body = parse(await reply.text())
     if (!reply.ok) throw new HttpError(reply.status, url, body, reply.statusText)
-    // A gateway or a captive portal responded with its own page, so the request never reached the server.
-    const isIntercepted = !options.allowHtml && (reply.redirected || encoding === 'json') && isHtmlDocument(body)
-    if (isIntercepted) throw new HttpError(0, url)
+    if (!options.allowHtml && isHtmlDocument(body)) {
+      // A gateway or a captive portal responded with its own page, so the request never reached the server.
+      if (reply.redirected || encoding === 'json') throw new HttpError(0, url)
+      // The server itself may respond to a form with a page. A gateway would intercept this request as well.
+      if (method === 'POST') await request('json', 'GET', '/whoami')
+    }
     if (host) http.onResponse?.(reply)
     return body as T
   } catch (thrown) {
