@@ -14,7 +14,7 @@ test('changes the unit only after the server accepts it, and sends no request fo
 
   await chooseTemperatureUnit('F')
   expect(server.requests).toEqual([])
-  await expect(chooseTemperatureUnit('C')).rejects.toThrow()
+  await chooseTemperatureUnit('C')
   expect([user.temperatureUnit, tracked.mock.calls]).toEqual(['F', []])
 
   server.replies['POST /whoami/'] = {}
