@@ -18,7 +18,7 @@ const list = looseObject({
 export type Notices = NoticeList['notifications_data']
 export type Notice = Notices['notifications'][number]
 
-/** An empty id means unknown or none. */
+/** An unknown id is empty, except for the floor, where it is "null". */
 export type NoticePlace = Record<'portfolio_id' | 'building_id' | 'floor_id' | 'location_id', Id>
 
 async function fetch(path: string): Promise<Notices> {

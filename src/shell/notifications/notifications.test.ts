@@ -58,7 +58,7 @@ test('refetches the location notifications when the user moves', async () => {
   await flushPromises()
   scope.stop()
   const at = (place: string) => `GET /api/v1/notifications/location?portfolio_id=p%261&building_id=hq&${place}`
-  expect(requests).toEqual([GENERAL, at('floor_id=&location_id='), at('floor_id=f3&location_id=za')])
+  expect(requests).toEqual([GENERAL, at('floor_id=null&location_id='), at('floor_id=f3&location_id=za')])
 })
 
 test('shows a notice with an unknown level like an info notice', () => {

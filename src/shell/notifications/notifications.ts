@@ -27,7 +27,7 @@ function ownPlace(): NoticePlace {
   return {
     portfolio_id: portfolio.id ?? '',
     building_id: id,
-    floor_id: persistedLocationFloor?.id ?? '',
+    floor_id: persistedLocationFloor?.id ?? 'null',
     location_id: persistedLocation.zoneID ?? '',
   }
 }
