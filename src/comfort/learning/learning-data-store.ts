@@ -39,7 +39,7 @@ export const useLearningData = defineStore('learningData', () => {
     if (!reply) return
     data.value = reply
     cached.at = Date.now()
-    if (reply.bldg_time !== undefined) clockOffset.value = reply.bldg_time - cached.at
+    if (typeof reply.bldg_time === 'number') clockOffset.value = reply.bldg_time - cached.at
   }
 
   return { data, loading, hasFailed, clockOffset, isNewerThan, clear, fetch }

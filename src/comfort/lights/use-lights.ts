@@ -37,11 +37,11 @@ export function useCurrentLevel() {
   const lightSwitch = useLightSwitch()
   const chosen = shallowRef<LightLevel>()
   const isPending = ref(false)
-  const newRequest = createRequestGuard()
+  const beginRequest = createRequestGuard()
   let hold = 0
 
   function listenToFeedback() {
-    newRequest()
+    beginRequest()
     clearTimeout(hold)
     chosen.value = undefined
     isPending.value = false
@@ -49,7 +49,7 @@ export function useCurrentLevel() {
   watch(() => lightSwitch.lightLocationId, listenToFeedback)
 
   useEvent('lightRequest.made', ({ accepted, lightLevel }) => {
-    const isNewest = newRequest()
+    const isNewest = beginRequest()
     clearTimeout(hold)
     chosen.value = lightLevel
     isPending.value = true

@@ -48,6 +48,7 @@ test.each<[key: string | undefined, more: Partial<ZoneStatus>, expected: RegExp 
   ['conflict', { conflictExpire: 1 }, /current settings for 1 minute\./],
   ['afterhours', {}, /^Thanks! We’ve logged your request\.$/],
   ['timeout', {}, /^Building Not Responding \|/],
+  ['timeout-frontend', {}, /^$/],
   ['failed', {}, /^Communication Error \|/],
   ['error', {}, /^Communication Error \| .*try again\.$/],
   ['lockedout', {}, /^Oh no! \| You can’t make another request yet$/],

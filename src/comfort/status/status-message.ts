@@ -71,6 +71,7 @@ export function toStatusMessage(
     afterhours: { heading: texts.afterHours, lines: [] },
 
     timeout: { ...texts.notResponding, needsSupport: true },
+    'timeout-frontend': { heading: '', lines: [], needsSupport: true },
     failed: { ...texts.noAnswer, needsSupport: true },
     error: texts.noConnection,
     lockedout: { ...texts.lockedOut, needsSupport: true },

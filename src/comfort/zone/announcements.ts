@@ -42,20 +42,27 @@ function readDismissed(): Record<Id, true> {
 }
 const dismissed = shallowRef(readDismissed())
 
+export const keyOf = ({ id, headline }: ZoneAnnouncement) => id ?? headline
+
 /** Hides the announcement permanently on this device. */
-export function dismiss({ id }: ZoneAnnouncement) {
-  if (id === undefined) return
-  dismissed.value = { ...readDismissed(), [id]: true }
+export function dismiss(announcement: ZoneAnnouncement) {
+  dismissed.value = { ...readDismissed(), [keyOf(announcement)]: true }
   safeLocalStorage.set(ANNOUNCEMENTS_KEY, dismissed.value)
 }
 
 const withoutDismissed = (announcements: readonly Announcement[]) =>
-  announcements.filter(({ id }) => !Object.hasOwn(dismissed.value, id))
+  announcements.filter(each => !Object.hasOwn(dismissed.value, keyOf(each)))
 
 /** The server can send the key of a built-in text as the headline. */
 function resolveHeadline(error: Announcement): ZoneAnnouncement {
   if (error.headline !== 'buildingOffHeading') return error
-  return { ...error, headline: buildingOff.headline, lines: error.body ? buildingOff.lines : [] }
+  return { ...error, id: keyOf(error), headline: buildingOff.headline, lines: error.body ? buildingOff.lines : [] }
+}
+
+/** A server warning with the headline of a built-in one shows the built-in, translated texts. */
+function resolveWarning(warning: Announcement): ZoneAnnouncement {
+  const own = [passiveHeating, buddyMode].find(({ headline }) => headline === warning.headline)
+  return own ? { ...warning, lines: own.lines } : warning
 }
 
 const ownWarnings = ({ coolingOnly, buddyMode: needsBuddy }: Zone) => [
@@ -73,7 +80,7 @@ export function useAnnouncements() {
       ...(zone.value.buildingIsOff ? [buildingOff] : []),
     ]),
     warnings: computed<ZoneAnnouncement[]>(() => [
-      ...withoutDismissed(statusAPIPoller.getWarningAnnouncements()),
+      ...withoutDismissed(statusAPIPoller.getWarningAnnouncements()).map(resolveWarning),
       ...ownWarnings(zone.value),
     ]),
   }

@@ -12,7 +12,7 @@ const isLong = (command: ShadeCommand) => command.startsWith('LONG')
 export function useShades() {
   const lightSwitch = useLightSwitch()
   const running = shallowRef<ShadeCommand>()
-  const newRequest = createRequestGuard()
+  const beginRequest = createRequestGuard()
   let timer = 0
 
   const level = computed(() => lightSwitch.currentState.currentShadeLevel)
@@ -24,7 +24,7 @@ export function useShades() {
   }
 
   function reset() {
-    newRequest()
+    beginRequest()
     clearTimeout(timer)
     running.value = undefined
   }
@@ -37,7 +37,7 @@ export function useShades() {
     const stop = isStop(command)
     running.value = command
     waitForShade()
-    const isNewest = newRequest()
+    const isNewest = beginRequest()
     const accepted = await moveShade(command, stop)
     if (isNewest() && (!accepted || stop || !isLong(command) || isAtEnd())) reset()
   }
