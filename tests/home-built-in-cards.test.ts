@@ -63,6 +63,13 @@ test('shortcuts and tiles lead where they say, and Back returns home', async () 
   await region(page, 'Selected Location Card').locator('.location-availability').waitFor()
 })
 
+test('a card whose live list has failed says so, and loads on a retry', async () => {
+  building.control.stream({ dataType: 'room', actionStr: 'retrieve', fail: {} })
+  const page = await openHome()
+  await region(page, 'Available Rooms').getByRole('button', { name: 'Try Again' }).click()
+  await firstTile(page, 'Available Rooms').waitFor()
+})
+
 test('the coworkers introduction shows once per account', async () => {
   building.control.reply({ path: '/whoami*', merge: { properties: { saw_coworkers_modal_2019: false } } })
   const page = await openHome()

@@ -97,6 +97,8 @@ export function createLiveLists<T extends { id: Id; floorId: Id }>(dataType: 'de
     acquire,
     /** Resubscribes the lists that use the default time window. Call it when that window changes. */
     refreshDefault: () => lists.forEach(({ subscription }) => subscription.refreshDefault()),
+    /** Retries a list whose request has failed. */
+    resubscribe: (key: Id) => getList(key)?.subscription.reopen(),
     all: (key: Id): readonly T[] => getList(key)?.all.value ?? [],
     find: (key: Id, id: Id) => getList(key)?.records.get(String(id)),
     loading: (key: Id) => enabled.value !== false && statusOf(key) === RequestStatus.PENDING,

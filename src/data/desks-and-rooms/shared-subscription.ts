@@ -23,7 +23,10 @@ export class SharedSubscription<Params> {
 
   /** Reopens the subscription if it uses the default params. Call it when those defaults change. */
   refreshDefault() {
-    if (!this.#running || this.#running.params !== undefined) return
+    if (this.#running && this.#running.params === undefined) this.reopen()
+  }
+
+  reopen() {
     this.#close()
     this.#sync()
   }

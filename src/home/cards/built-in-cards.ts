@@ -3,9 +3,11 @@ import type { FeatureName } from '../../base/records/features'
 import { useCards } from '../../data/cards/cards-store'
 import { CurrentFeature, hasCoworkersAccess } from '../../data/features/current-feature'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
+import { useWhereami } from '../../data/place/whereami-store'
 import { useUserInfo } from '../../data/user/user-info-store'
 import SplitCard from '../../kit/cards/split-card.vue'
-import { showsBookableCard } from './bookable/bookable-check'
+import type { BookableKind } from './bookable/bookable-buildings-store'
+import { bookableCardState } from './bookable/bookable-check'
 import BookablePlaceholder from './bookable/bookable-placeholder.vue'
 import BookingsPlaceholder from './bookings-placeholder.vue'
 import CoworkersCard from './coworkers/coworkers-card.vue'
@@ -30,7 +32,19 @@ const hasStream = () => !useUserInfo().disableWebsockets
 const lazyCard = (loader: () => Promise<Component>, loadingComponent: Component) =>
   defineAsyncComponent({ loader, loadingComponent, delay: 0 })
 
-const loadBookableCards = () => import('./bookable/bookable-cards')
+/** The building's id is known one request before its record, so the card need not push others down later. */
+function hasBuilding() {
+  const { loaded, data } = useCurrentBuilding()
+  return Boolean(loaded ? data.id : useWhereami().lastBuildingId)
+}
+
+function bookableCard(kind: BookableKind) {
+  const card = lazyCard(async () => (await import('./bookable/bookable-cards'))[kind], BookablePlaceholder)
+  return {
+    isShown: () => bookableCardState(kind) !== 'hidden',
+    component: () => h(bookableCardState(kind) === 'shown' ? card : BookablePlaceholder),
+  }
+}
 
 /** The app's built-in cards and the conditions under which each is shown. */
 export const builtInCards: readonly BuiltInCard[] = [
@@ -59,22 +73,20 @@ export const builtInCards: readonly BuiltInCard[] = [
     id: 'searchCard',
     componentName: 'search-card',
     order: 2,
-    isShown: () => hasMap() && useCurrentBuilding().data.id !== '',
+    isShown: () => hasMap() && hasBuilding(),
     component: SearchCard,
   },
   {
     id: 'bookableRooms',
     componentName: 'bookable-rooms-card',
     order: 3,
-    isShown: () => showsBookableCard('rooms'),
-    component: lazyCard(async () => (await loadBookableCards()).BookableRoomsCard, BookablePlaceholder),
+    ...bookableCard('rooms'),
   },
   {
     id: 'bookableDesks',
     componentName: 'bookable-desks-card',
     order: 3.1,
-    isShown: () => showsBookableCard('desks'),
-    component: lazyCard(async () => (await loadBookableCards()).BookableDesksCard, BookablePlaceholder),
+    ...bookableCard('desks'),
   },
   {
     id: 'myMeetingsCard',

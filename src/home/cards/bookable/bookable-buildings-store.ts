@@ -3,14 +3,14 @@ import { reactive } from 'vue'
 import type { Id } from '../../../base/records/common'
 
 export type BookableKind = 'rooms' | 'desks'
+type CheckResult = 'some' | 'none' | 'failed'
 
 /** Whether a building has bookable rooms or desks. A result is kept per building, so a late one cannot affect another. */
 export const useBookableBuildings = defineStore('bookableBuildings', () => {
-  const results = reactive(new Map<string, boolean>())
+  const results = reactive(new Map<string, CheckResult>())
   return {
-    /** Undefined until known. */
+    /** Undefined until the first check has ended. */
     get: (kind: BookableKind, buildingId: Id) => results.get(`${kind} ${buildingId}`),
-    set: (kind: BookableKind, buildingId: Id, hasBookable: boolean) =>
-      void results.set(`${kind} ${buildingId}`, hasBookable),
+    set: (kind: BookableKind, buildingId: Id, result: CheckResult) => void results.set(`${kind} ${buildingId}`, result),
   }
 })

@@ -1,3 +1,3 @@
 // Both cards load as one chunk.
-export { default as BookableDesksCard } from './bookable-desks-card.vue'
-export { default as BookableRoomsCard } from './bookable-rooms-card.vue'
+export { default as desks } from './bookable-desks-card.vue'
+export { default as rooms } from './bookable-rooms-card.vue'

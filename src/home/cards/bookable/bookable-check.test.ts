@@ -5,8 +5,7 @@ import type { Floor } from '../../../data/buildings/location-data'
 import { useDesks } from '../../../data/desks-and-rooms/desks-store'
 import { useCurrentFeatures } from '../../../data/features/current-features-store'
 import { useCurrentLocation } from '../../../data/location/current-location-store'
-import { useCurrentBuilding } from '../../../data/place/current-building-store'
-import { showsBookableCard, useBookableCheck } from './bookable-check'
+import { bookableCardState, useBookableCheck } from './bookable-check'
 import { useUserInfo } from '../../../data/user/user-info-store'
 
 const search = vi.hoisted(() => vi.fn<() => Promise<{ hits: object[] }>>())
@@ -16,7 +15,6 @@ let page: EffectScope | undefined
 
 async function visitHome(buildingId: string) {
   page?.stop()
-  useCurrentBuilding().replace({ id: buildingId })
   useCurrentLocation().update({ real: { floor: { id: `${buildingId}-1`, buildingId } as Floor } })
   page = effectScope()
   page.run(() => useBookableCheck('desks'))
@@ -37,10 +35,10 @@ afterEach(() => page?.stop())
 test('a failed search is repeated at the next visit, a successful one is not', async () => {
   search.mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ hits: [{}] })
   await visitHome('a')
-  expect(showsBookableCard('desks')).toBe(false)
+  expect(bookableCardState('desks')).toBe('hidden')
   await visitHome('a')
   await visitHome('a')
-  expect(showsBookableCard('desks')).toBe(true)
+  expect(bookableCardState('desks')).toBe('shown')
   expect(search).toHaveBeenCalledTimes(2)
 })
 
@@ -48,10 +46,11 @@ test('a late response for the previous building does not show the card', async (
   let respond = (_: { hits: object[] }) => {}
   search.mockReturnValueOnce(new Promise(resolve => (respond = resolve))).mockResolvedValue({ hits: [] })
   await visitHome('a')
+  expect(bookableCardState('desks')).toBe('pending')
   await visitHome('b')
   respond({ hits: [{}] })
   await vi.dynamicImportSettled()
-  expect(showsBookableCard('desks')).toBe(false)
-  useCurrentBuilding().replace({ id: 'a' })
-  expect(showsBookableCard('desks')).toBe(true)
+  expect(bookableCardState('desks')).toBe('hidden')
+  await visitHome('a')
+  expect(bookableCardState('desks')).toBe('shown')
 })

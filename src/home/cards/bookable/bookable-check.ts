@@ -1,10 +1,10 @@
 import { watch } from 'vue'
 import type { Id } from '../../../base/records/common'
+import type { Floor } from '../../../data/buildings/location-data'
 import { useDesks } from '../../../data/desks-and-rooms/desks-store'
 import { useRooms } from '../../../data/desks-and-rooms/rooms-store'
 import { CurrentFeature } from '../../../data/features/current-feature'
-import { useCurrentFloor } from '../../../data/location/current-location-store'
-import { useCurrentBuilding } from '../../../data/place/current-building-store'
+import { useCurrentFloor, useCurrentLocation } from '../../../data/location/current-location-store'
 import { useUserInfo } from '../../../data/user/user-info-store'
 import { useBookableBuildings, type BookableKind } from './bookable-buildings-store'
 
@@ -27,8 +27,15 @@ const isEnabled = (kind: BookableKind) =>
   !useUserInfo().disableWebsockets &&
   [kind, kinds[kind].cardFeature].every(feature => CurrentFeature.get(feature).hasBuildingAccess())
 
-export const showsBookableCard = (kind: BookableKind): boolean =>
-  isEnabled(kind) && useBookableBuildings().get(kind, useCurrentBuilding().data.id) === true
+/** While the check is pending, a placeholder keeps the card's place, so that the cards below it do not jump. */
+export function bookableCardState(kind: BookableKind): 'hidden' | 'pending' | 'shown' {
+  if (!isEnabled(kind)) return 'hidden'
+  const floor = useCurrentFloor().data
+  if (!floor) return useCurrentLocation().loaded ? 'hidden' : 'pending'
+  const result = useBookableBuildings().get(kind, floor.buildingId)
+  if (!result) return 'pending'
+  return result === 'some' ? 'shown' : 'hidden'
+}
 
 async function searchBuilding(kind: BookableKind, building: Id) {
   const { searchApi } = await import('../../../data/search/search-api')
@@ -38,7 +45,8 @@ async function searchBuilding(kind: BookableKind, building: Id) {
     assignmentPairs: { hasBooking: 1 },
     hitsPerPage: 1,
   })
-  if (result) useBookableBuildings().set(kind, building, result.hits.length > 0)
+  if (!result) return 'failed'
+  return result.hits.length ? 'some' : 'none'
 }
 
 /**
@@ -52,14 +60,16 @@ export function useBookableCheck(kind: BookableKind) {
     const floor = useCurrentFloor().data
     return floor && isEnabled(kind) && useLists().settled(floor.id) ? floor : undefined
   }
-  watch(
-    floorToCheck,
-    floor => {
-      if (!floor) return
-      if (isOnFloor(floor.id)) results.set(kind, floor.buildingId, true)
-      // After a failure the card stays hidden, and the next visit searches again.
-      else if (results.get(kind, floor.buildingId) === undefined) searchBuilding(kind, floor.buildingId).catch(() => {})
-    },
-    { immediate: true },
-  )
+
+  async function check(floor: Floor | undefined) {
+    if (!floor) return
+    const { id, buildingId } = floor
+    if (isOnFloor(id)) return results.set(kind, buildingId, 'some')
+    // After a failure the card stays hidden, and the next visit searches again.
+    if ((results.get(kind, buildingId) ?? 'failed') !== 'failed') return
+    const result = await searchBuilding(kind, buildingId).catch(() => 'failed' as const)
+    // Another floor's live list may have shown a bookable place in the meantime.
+    if (results.get(kind, buildingId) !== 'some') results.set(kind, buildingId, result)
+  }
+  watch(floorToCheck, check, { immediate: true })
 }
