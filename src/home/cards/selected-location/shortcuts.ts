@@ -44,3 +44,14 @@ export function getShortcuts(room?: { id: Id; floorId: Id }): Shortcut[] {
     { action: 'directions', text: texts.directions, icon: IconDirections, screen: 'app.location.directions' },
   ]
 }
+
+export interface Exclusions {
+  excludeCurrentPage?: boolean
+  /** Leaves out the current page and the pages below it. */
+  excludeChildPages?: boolean
+}
+
+export const isExcluded = (screen: ScreenName, currentPage: string, exclusions: Exclusions) =>
+  exclusions.excludeChildPages
+    ? screen.includes(currentPage)
+    : !!exclusions.excludeCurrentPage && screen === currentPage
