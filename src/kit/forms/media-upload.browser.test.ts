@@ -41,15 +41,16 @@ async function open(held: string[], maxLength = 3) {
   return { field, photos, busy, drop, done: () => vi.waitFor(() => expect(busy.at(-1)).toBe(false), 10000) }
 }
 
-test('scales oversized photos down to the limit, and accepts other files only if they are within it', async () => {
+test('scales oversized photos down to the limit, and refuses broken ones and files that are known not to be images', async () => {
   const { field, photos, drop, done } = await open([], 5)
   drop(
     await picture('large.png', 600, 800),
-    new File(['small'], 'notes.txt'),
+    new File(['small'], 'no-type.heic'),
+    new File(['small'], 'notes.txt', { type: 'text/plain' }),
     new File([new Uint8Array(1_000_000)], 'broken.png'),
   )
   await done()
-  expect(photos.value.map(({ name }) => name).sort()).toEqual(['large.png', 'notes.txt'])
+  expect(photos.value.map(({ name }) => name).sort()).toEqual(['large.png', 'no-type.heic'])
   const { data } = photos.value.find(({ name }) => name === 'large.png')!
   expect(data.length * 0.75).toBeLessThan(0.51 * 1024 * 1024)
   const image = new Image()

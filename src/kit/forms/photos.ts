@@ -36,6 +36,8 @@ function draw(image: HTMLImageElement, shrink: number) {
 /** Reads the photo as a data URL, and scales it down if it exceeds `maxFileSize` (in MB). */
 export async function preparePhoto(source: File | string, maxFileSize = Infinity): Promise<Photo> {
   const isFile = source instanceof File
+  // A dropped file bypasses the picker's filter. Some browsers report no type for HEIC photos.
+  if (isFile && source.type && !source.type.startsWith('image/')) throw new Error('The file is not an image')
   const data = isFile ? await read(source) : source
   const name = isFile ? { name: source.name } : {}
   if ((isFile ? megabytes(source.size) : sizeOf(data)) <= maxFileSize) return { ...name, data }
