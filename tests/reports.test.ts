@@ -2,18 +2,7 @@ import { expect, test } from 'vitest'
 import { PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
-
-/** The form body of an analytics request. `data` is base64-encoded. */
-interface Form {
-  data: string
-}
-
-/** The decoded bodies of all requests to this path, one per line. */
-const received = (path: string) =>
-  building.control
-    .requests(path)
-    .map(({ body }) => (typeof body === 'string' ? body : Buffer.from((body as Form).data, 'base64').toString()))
-    .join('\n')
+const { received } = building
 
 test.each([
   ['web page', () => '/', {}, '"release":"1.0"', '"Platform":"web"'],

@@ -104,6 +104,14 @@ export function useBuilding(options: DemoServerOptions = {}) {
     phoneServer: () => at('srv.birch.localhost'),
     /** The URL that serves the phone app. */
     phoneApp: () => at('phone.birch.localhost'),
+    /** The bodies of all requests to this path, one per line. Analytics sends a form whose `data` is in base64. */
+    received: (path: string) =>
+      server.control
+        .requests(path)
+        .map(({ body }) =>
+          typeof body === 'string' ? body : Buffer.from((body as { data: string }).data, 'base64').toString(),
+        )
+        .join('\n'),
     /** Stubs a response and holds it back until the returned function is called. */
     hold(rule: Rule): () => void {
       let send = () => {}

@@ -8,6 +8,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const field = (page: Page, label: string) => page.getByRole('dialog').getByLabel(label, { exact: true })
 const proceed = (page: Page) => page.locator('[name=continue]').click()
 const lastBody = (path: string) => building.control.requests(path).findLast(({ method }) => method !== 'GET')?.body
+const analytics = () => building.received('/analytics/track')
 const photo = (name: string, size = 10) => ({ name, mimeType: 'image/png', buffer: Buffer.alloc(size) })
 
 async function describeFault(page: Page, summary: string) {
@@ -86,6 +87,17 @@ test('a second request shows its own number, and a stalled one can be closed and
   await page.getByText('Service request not sent').waitFor()
 })
 
+test("the phone's back button does not quit the app while the form is open", async () => {
+  const page = await building.visit(building.phoneApp(), { as: 'fay', viewport: PHONE })
+  const quitsOnBack = () =>
+    page.evaluate(() => (activeFakePhone!.pressBack(), activeFakePhone!.calls.at(-1)![0] === 'exitApp'))
+  await button(page, 'Begin facility service request').click()
+  await field(page, 'Property').waitFor()
+  expect(await quitsOnBack()).toBe(false)
+  await button(page, 'Cancel').first().click()
+  expect(await quitsOnBack()).toBe(true)
+})
+
 test('the home shortcut and the map popup open the form', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await button(page, 'Begin facility service request').waitFor()
@@ -98,7 +110,8 @@ test('the home shortcut and the map popup open the form', async () => {
   await page.getByRole('heading', { name: '1. Requestor information' }).waitFor()
 })
 
-test('an anonymous request from the page survives a status response while it is typed', async () => {
+test('an anonymous request from the page survives a status response, and its text stays out of analytics', async () => {
+  building.control.user('hal', { enable_tracking: true, tracking_id: 'birch-demo' })
   const address = '/app/workrequest/d-1'
   const page = await building.visit(address, { as: 'hal', viewport: PHONE, before: page => page.clock.install() })
   await page.getByLabel('Leak').check()
@@ -109,6 +122,23 @@ test('an anonymous request from the page survives a status response while it is 
   await button(page, 'Submit').click()
   await page.getByRole('heading', { name: 'Thanks!' }).waitFor()
   expect(lastBody('/work_order')).toEqual({ tags: ['leak'], comment: 'It drips', isAnonymous: true, deskId: 'd-1' })
+  await expect.poll(analytics, { timeout: 20_000 }).toContain('"Is Anonymous":true')
+  expect(analytics()).not.toContain('It drips')
   await button(page, 'Continue').click()
   expect(await page.locator('[name=details]').inputValue()).toBe('')
+})
+
+test('a failed lookup says so, and is repeated when its step is entered again', async () => {
+  building.control.reply({ path: '/work_request_data/*', status: 500, times: 2 })
+  const page = await building.visit('/', { as: 'fay' })
+  const firstFailure = page.waitForResponse('**/work_request_data/**')
+  await button(page, 'Begin facility service request').click()
+  await (await firstFailure).finished()
+  await field(page, 'Property').selectOption('Harbor Point')
+  await proceed(page)
+  await page.getByText('Unknown error').waitFor()
+  await button(page, 'Return to previous step').click()
+  await proceed(page)
+  await field(page, 'Select type').selectOption('IT')
+  expect(await page.getByText('Unknown error').count()).toBe(0)
 })

@@ -13,6 +13,6 @@ export const texts = {
   yammerCard: 'Yammer Card',
   pellamyCard: 'Pellamy Card',
   workDotComCard: 'Work Dot Com Card',
-  workRequestCard: 'Facility Service Request',
+  workRequestCard: 'Work Request Card',
   tobraCard: 'Tobra Card',
 } as const

@@ -7,7 +7,7 @@ declare module '../modals/priorities' {
   }
 }
 
-/** Opens the form of a facility request card. Escape and the backdrop do not close it, so no input is lost. */
+/** Opens the form of a facility request card. Only its own buttons close it, so that no input is lost by accident. */
 export function openFacilityRequest(card: HomeCard) {
   void openDialog(
     'work-request-card-modal',
@@ -16,6 +16,7 @@ export function openFacilityRequest(card: HomeCard) {
       display: 'takeover-at-mobile',
       dialogClass: 'work-request-desktop-modal',
       preventClose: true,
+      blocksBackButton: true,
       closeWithPage: true,
     },
   )

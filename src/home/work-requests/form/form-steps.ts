@@ -40,6 +40,7 @@ interface FormState {
 const select = (key: keyof Answers, name: string, label: string, placeholder: string, options: string[]): Field => ({
   key,
   type: 'select',
+  id: name,
   name,
   label: t(label),
   placeholder: t(placeholder),
@@ -59,6 +60,7 @@ const shortText = (key: keyof Answers, label: string, required: boolean): Field 
 const anonymity = (): Field => ({
   key: 'anonymous',
   type: 'checkbox',
+  id: 'anonymously',
   name: 'anonymously',
   label: t(texts.anonymously),
 })
@@ -134,7 +136,7 @@ function photosStep({ content }: FormState): Step {
   }
   return {
     ...step(texts.photosStepTitle, [photos, content.allowAnonymous && anonymity()]),
-    description: t(texts.stepPhotosDescription, { maxFileSize: MAX_FILE_SIZE }),
+    description: t(texts.stepPhotosDescription, { maxFileSize: MAX_FILE_SIZE.toLocaleString() }),
     optional: true,
   }
 }
