@@ -35,7 +35,7 @@ const lazyCard = (loader: () => Promise<Component>, loadingComponent: Component)
 /** The building's id is known one request before its record, so the card need not push others down later. */
 function hasBuilding() {
   const { loaded, data } = useCurrentBuilding()
-  return Boolean(loaded ? data.id : useWhereami().lastBuildingId)
+  return data.id !== '' || (!loaded && useWhereami().lastBuildingId !== '')
 }
 
 function bookableCard(kind: BookableKind) {
