@@ -26,7 +26,7 @@ export const chunkGroups: Rolldown.CodeSplittingGroup[] = [
   shared('cards', /src\/kit\/cards/),
   shared('places', /src\/(kit\/(availability|icons)|data\/(availability|neighborhoods))/),
   shared('reservations', /src\/data\/reservations/),
-  shared('card-parts', /src\/home\/cards\/(transit|table|parking|shared)\//),
+  shared('card-parts', /src\/home\/cards\/(transit|table|menu|parking|shared)\//),
   // Home's cards and the check-in dialogs show bookings, but need none of the forms.
   shared('booking-lists', /src\/booking\/(my-bookings|check-in|cards|form\/paper-note|workspaces\/[\w-]+\.ts)/),
   { name: featureOf, debugName: 'feature', test: /src\/(booking|comfort|rating)\//, minShareCount: 2 },
