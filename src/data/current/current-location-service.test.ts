@@ -240,6 +240,13 @@ test('a failed location change rejects with a message and clears the loading sta
   expect(loadingService.isLocationLoading()).toBe(false)
 })
 
+test('a failed location change that an event requested shows a toast', async () => {
+  server.replies['POST /building/hq/zone/id:za-hq-3/'] = 500
+  const toast = new Promise(resolve => on('toast.showToast', resolve))
+  emit('Location.changeLocation', ['hq', '3', 'za-hq-3', 'Middle 3', { x: 1, y: 1 }, 'campusToggle'])
+  expect(await toast).toMatchObject({ description: 'The server encountered an error. Please try again.' })
+})
+
 test('a gateway’s page in response to a location change is a failure', async () => {
   server.replies['POST /building/hq/zone/id:za-hq-3/'] = '<html><body>Sign in</body></html>'
   await expect(service.changeLocation('hq', '3', 'za-hq-3', 'Middle 3', { x: 1, y: 1 }, 'map')).rejects.toThrow()

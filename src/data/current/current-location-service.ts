@@ -4,6 +4,7 @@ import { statusOf } from '../../base/http'
 import { createRequestGuard } from '../../base/request-guard'
 import type { StatusReply } from '../../base/records/comfort'
 import type { Id, XY } from '../../base/records/common'
+import { t } from '../../base/translator'
 import { deepEqual } from '../../base/utils/object-utils'
 import { useCurrentFeatures } from '../features/current-features-store'
 import { fetchBuildingById, keepBuilding } from '../buildings/load-location-data'
@@ -32,7 +33,7 @@ type ChangeOfLocation = [
 
 declare module '../../base/events' {
   interface Events {
-    /** Requests a location change and shows the loading bar meanwhile. */
+    /** Requests a location change. Shows the loading bar meanwhile, and a toast if it fails. */
     'Location.changeLocation': ChangeOfLocation
     /** Emitted after a location change, deferred until a map is ready. */
     'Location.changeLocationSuccess': { method: string; coords: XY; floorId: Id | null }
@@ -57,6 +58,14 @@ export class LocationChangeError extends Error {
     super(message)
   }
 }
+
+const showMoveError = ({ message }: Error) =>
+  emit('toast.showToast', {
+    id: 'locationChangeFailed',
+    description: t(message),
+    icon: { name: 'alert' },
+    style: 'error',
+  })
 
 /** An id from a URL is a string, while some servers send numbers. */
 const hasId = (floor: Floor, id: Id | undefined) => String(floor.id) === String(id)
@@ -92,8 +101,9 @@ export class CurrentLocationService {
     on('auraloMapCanvas.mapRemoved', () => (this.#isMapReady = false))
     on('Location.changeLocation', change => {
       emit('LoaderBar.start')
-      const end = () => emit('LoaderBar.success')
-      this.changeLocation(...change).then(end, end)
+      void this.changeLocation(...change)
+        .catch(showMoveError)
+        .finally(() => emit('LoaderBar.success'))
     })
   }
 
