@@ -1,8 +1,10 @@
 import type { Page } from 'playwright'
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { DESKTOP, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
+// Bo's check-in reminder would otherwise cover the page.
+beforeEach(() => building.control.checkIn('r-bo-1', { isModalShown: true }))
 const ZONE = 'za-hq-3-5'
 
 async function open(as: string, more: Parameters<typeof building.visit>[1] = {}) {

@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
+// Bo's check-in reminder would otherwise cover the page.
+beforeEach(() => building.control.checkIn('r-bo-1', { isModalShown: true }))
 const { received } = building
 
 test.each([
