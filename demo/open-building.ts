@@ -33,7 +33,8 @@ function announcement(url: string): string {
   return `
   Auralo is ready:   ${url}
   as the phone app:  ${url.replace('//localhost', '//phone.birch.localhost')}
-  as the kiosk:      ${url}/kiosk?zoom=1.5 (sign in as kiosk@birch.test)
+  as the kiosk:      ${url}/kiosk?zoom=1.5 (1920 x 1080, sign in as kiosk@birch.test)
+                     ${url}/kiosk?zoom=1.25 (1080 x 1920, sign in as tower@birch.test)
 
 ${lines.join('\n')}
 

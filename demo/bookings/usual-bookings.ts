@@ -47,9 +47,10 @@ const ROOM_DAYS: readonly Hours[][] = [
 /** The first room of each floor is booked for the first half of every hour, so a meeting is always about to start. */
 const OAK_DAY = hourly(8, 19, 0.5)
 const LAST_MINUTE = 24 - 1 / 60
-/** Birch House never closes. These schedules replace those of its first rooms, by room number. */
+const isAlwaysOpen = ({ shortname }: Room['building']) => shortname === 'hq' || shortname === 'tower'
+/** In a building that never closes, these schedules replace those of the first rooms, by room number. */
 const AROUND_THE_CLOCK: Record<number, Hours[]> = { 1: hourly(0, 24, 0.5), 4: [[0, LAST_MINUTE]] }
-/** The hours of the desk bookings in Birch House. Most last all day; the shifts leave desks partly available. */
+/** The hours of the desk bookings in such a building. Most last all day; the shifts leave desks partly available. */
 const SHIFTS: Record<number, Hours> = { 3: [0, 8], 7: [8, 13], 8: [13, 18], 9: [18, 23] }
 const TITLES = ['Planning', 'Review', 'Interview', 'Workshop', 'One on one', 'Team lunch']
 
@@ -62,12 +63,11 @@ export function usualDesk(person: Person, day: BuildingDay, seed: number): Booki
   const desks = desksOf(floorId)
   const { building } = desks[0]!
   if (!isWorkingDay(building.id, day.weekday)) return null
-  const isBirchHouse = building.shortname === 'hq'
   const turn = day.number + seed
-  const [from, to] = isBirchHouse ? (SHIFTS[k % 10] ?? [0, LAST_MINUTE]) : [9, k % 2 ? 17 : 13]
+  const [from, to] = isAlwaysOpen(building) ? (SHIFTS[k % 10] ?? [0, LAST_MINUTE]) : [9, k % 2 ? 17 : 13]
   return {
     id: `r-${id.slice(2)}-${day.number}`,
-    placeId: desks[isBirchHouse ? (4 * k + turn) % 240 : (3 * k + turn) % desks.length]!.id,
+    placeId: desks[isAlwaysOpen(building) ? (4 * k + turn) % 240 : (3 * k + turn) % desks.length]!.id,
     start: day.midnight + from * HOUR,
     end: day.midnight + Math.round(to * HOUR),
     personId: id,
@@ -78,7 +78,7 @@ export function usualDesk(person: Person, day: BuildingDay, seed: number): Booki
 function usualMeetings({ id, number, building, floor, calendarKind }: Room, day: BuildingDay, seed: number): Booking[] {
   const turn = number + day.number + seed
   const usual = number === 1 ? OAK_DAY : ROOM_DAYS[turn % ROOM_DAYS.length]!
-  const hours = building.shortname === 'hq' ? (AROUND_THE_CLOCK[number] ?? usual) : usual
+  const hours = isAlwaysOpen(building) ? (AROUND_THE_CLOCK[number] ?? usual) : usual
   // The Pavilion has no staff, so its meetings use people from Birch House.
   const staff = staffOf(building.shortname === 'pav' ? 'fhq1' : floor.id)
   return hours.map(([from, to], i) => {

@@ -18,13 +18,16 @@ export const CANNOT_COOL = 'za-hq-3-9'
 const FAILURES: Record<Id, 'failed' | 'timeout'> = { 'za-hq-3-10': 'failed', 'za-hq-3-11': 'timeout' }
 export const FAILING_ZONE = 'za-hq-3-12'
 
-/** In °F. One zone for each of the map's five temperature bands. */
+/** In °F. Birch House has a zone for each of the map's five temperature bands; Birch Tower has a warm east side. */
 export const FIXED_TEMPERATURES: Record<Id, number> = {
   'za-hq-3-3': 67.4,
   'za-hq-3-2': 70.2,
   'za-hq-3-6': 72.5,
   [CANNOT_COOL]: 76.1,
   [SWITCHED_OFF]: 78.6,
+  'za-tower-1-2': 78.2,
+  'za-tower-1-8': 78.4,
+  'za-tower-1-10': 76.3,
 }
 
 export const abilitiesOf = (zoneId: Id | undefined): Abilities => ({

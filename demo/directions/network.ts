@@ -27,12 +27,12 @@ const LANDING = 1140
 const CABIN = 1020
 
 function toStorey(building: LocationBuilding, floor: Floor, isLowest: boolean): Storey {
-  const { width, footprint } = sites.find(({ record }) => record.id === building.id)!
+  const { width, wings, footprint } = sites.find(({ record }) => record.id === building.id)!
   if (width === 3000) {
     const doors = sites.flatMap(site => (site.footprint ? [toCampus(site.footprint, ENTRANCE)] : []))
     return { floor, building, ways: [SITE_PATH], doors, rooms: [], exits: [], toCampus: ({ x, y }) => ({ x, y }) }
   }
-  const { ways, rooms, service, exits } = planFloor(width, 0)
+  const { ways, rooms, service, exits } = planFloor(width, 0, wings)
   return {
     floor,
     building,

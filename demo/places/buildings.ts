@@ -22,8 +22,12 @@ export const createBuildings = () =>
     }),
   )
 
-/** Whether the user has access to a building. Fay sees only Harbor Point, Gus sees none, and all others see all. */
+/**
+ * Whether the user has access to a building. Birch Tower is for its own kiosk alone, Fay sees only Harbor Point, Gus
+ * sees none, and all others see the rest.
+ */
 export function maySee({ name }: User, buildingId: Id): boolean {
+  if (name === 'tower' || buildingId === 'b-tower') return name === 'tower' && buildingId === 'b-tower'
   return name === 'fay' ? buildingId === 'b-bay' : name !== 'gus'
 }
 

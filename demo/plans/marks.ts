@@ -55,6 +55,14 @@ export const path = (style: MarkStyle, box: Box, d: string, from = 0): Mark => (
   from,
 })
 
+/** The same marks, `dy` pixels further south. */
+export const shifted = (marks: readonly Mark[], dy: number): Mark[] =>
+  marks.map(({ box: [x, y, w, h], svg, from }) => ({
+    box: [x, y + dy, w, h],
+    svg: dy ? `<g transform="translate(0 ${dy})">${svg}</g>` : svg,
+    from,
+  }))
+
 const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;')
 
 /** A text label whose top centre is at x, y. */

@@ -1,26 +1,27 @@
 import type { Floor } from '../../src/base/records/places'
+import { deskCountOf, type Site } from '../seed/buildings'
 import { roomsOf } from '../seed/desks'
-import { LOOSE_DESK_LIMIT, planFloor, type Box, type Point } from '../seed/floor-plan'
+import { LOOSE_DESK_LIMIT, planFloor, wingOffsets, type Box, type Point } from '../seed/floor-plan'
 import { bar, bench, cabinet, lounge, plant, planter, roundTable } from './furniture'
 import { fillers, pavilion } from './halls'
-import { circle, label, path, rect, type Mark } from './marks'
+import { circle, label, path, rect, shifted, type Mark } from './marks'
 import { kitchen, library, meetingRoom, serviceRoom, type Side } from './rooms'
 
 const BENCH_ROWS = [200, 560, 1840, 2200]
 
 /** The outer wall with its windows and exits. The wall is indented around the terrace. */
-function facade(w: number, [x, y, deckWidth, h]: Box, exits: readonly Point[]): Mark[] {
-  const [right, bottom] = [w - 40, 2360]
+function facade(w: number, offsets: number[], [x, y, deckWidth, h]: Box, exits: readonly Point[]): Mark[] {
+  const [right, bottom] = [w - 40, 2360 + offsets.at(-1)!]
   const corner = x + deckWidth < right ? `V${y}H${right}` : ''
   const windows = [
     ...(w === 4000 ? [100, 1100, 2100, 3140] : [100, 1100]).flatMap(left =>
       [40, bottom].map(top => `M${left} ${top}h370M${left + 390} ${top}h370`),
     ),
-    ...[40, right].flatMap(side => [480, 1570, 1940].map(top => `M${side} ${top}v350`)),
+    ...[40, right].flatMap(side => offsets.flatMap(dy => [480, 1570, 1940].map(top => `M${side} ${top + dy}v350`))),
     `M40 110v350M${x + 30} ${y + h}h${deckWidth - 60}`,
     ...(corner ? [`M${right} 110v350`] : []),
   ]
-  const whole: Box = [40, 40, w - 80, 2320]
+  const whole: Box = [40, 40, w - 80, bottom - 40]
   const doors = exits.map(([dx, dy]) =>
     dy > 2300 ? `M${dx - 60} ${bottom}h120` : `M${dx < 100 ? 40 : right} ${dy - 60}v120`,
   )
@@ -97,12 +98,16 @@ const hedge = (w: number): Mark[] =>
 
 const frontOf = ([, top]: Box, [, y]: Point): Side => (y === top ? 'top' : 'bottom')
 
-export function officePlan(floor: Floor, shortname: string, deskCount: number, isLowest: boolean): Mark[] {
+export function officePlan(floor: Floor, site: Site, isLowest: boolean): Mark[] {
+  const deskCount = deskCountOf(site, floor.id)
+  const offsets = wingOffsets(site.wings)
   const w = floor.mapDimensions.x === 4000 ? 4000 : 2280
-  const { rooms, service, benches, desks, exits, terrace: deck } = planFloor(w, deskCount)
+  const { rooms, service, benches, desks, exits, terrace: deck } = planFloor(w, deskCount, site.wings)
+  const inEveryWing = (marks: Mark[]) => offsets.flatMap(dy => shifted(marks, dy))
+  const atEntrance = (marks: Mark[]) => (isLowest ? shifted(marks, offsets.at(-1)!) : [])
   const places = roomsOf(floor.id)
   return [
-    ...(w === 4000 ? [1365, 2565] : [1365]).map(x => rect('core', [x + 5, 900, 25, 240])),
+    ...inEveryWing((w === 4000 ? [1365, 2565] : [1365]).map(x => rect('core', [x + 5, 900, 25, 240]))),
     ...niches,
     ...benches.flatMap(({ box: [x, y, width, h] }) =>
       bench(
@@ -110,8 +115,10 @@ export function officePlan(floor: Floor, shortname: string, deskCount: number, i
         desks.filter(([dx, dy]) => dx > x && dx < x + width && dy > y && dy < y + h),
       ),
     ),
-    ...(deskCount ? [...between(w, deskCount), ...booths(1890, 400), ...(isLowest ? reception : [])] : pavilion),
-    ...(fillers[shortname] ?? []),
+    ...(deskCount
+      ? [...inEveryWing([...between(w, deskCount), ...booths(1890, 400)]), ...atEntrance(reception)]
+      : pavilion),
+    ...(fillers[site.record.shortname] ?? []),
     ...rooms.flatMap(({ box, door, bookable }, i) => {
       const { name, capacity } = places[i]!
       if (bookable) return meetingRoom(box, door[0], frontOf(box, door), name.split(' ')[0]!, capacity)
@@ -119,7 +126,7 @@ export function officePlan(floor: Floor, shortname: string, deskCount: number, i
     }),
     ...service.flatMap(({ kind, box, door }) => serviceRoom(kind, box, door[0], frontOf(box, door))),
     ...terrace(deck),
-    ...facade(w, deck, isLowest ? exits : []),
-    ...(isLowest ? hedge(w) : []),
+    ...facade(w, offsets, deck, isLowest ? exits : []),
+    ...atEntrance(hedge(w)),
   ]
 }

@@ -26,10 +26,8 @@ test('no corridor crosses furniture or a room', () => {
   for (const site of sites.filter(({ width }) => width !== 3000))
     for (const floor of locations.find(({ id }) => id === site.record.id)!.floors) {
       const desks = deskCountOf(site, floor.id)
-      const { ways } = planFloor(floor.mapDimensions.x === 4000 ? 4000 : 2280, desks)
-      const things = officePlan(floor, site.record.shortname, desks, false).filter(({ svg }) =>
-        /"(top|room|core)"/.test(svg),
-      )
+      const { ways } = planFloor(floor.mapDimensions.x === 4000 ? 4000 : 2280, desks, site.wings)
+      const things = officePlan(floor, site, false).filter(({ svg }) => /"(top|room|core)"/.test(svg))
       const conflicting = things.filter(({ box: [x, y, w, h] }) =>
         ways.some(([[x1, y1], [x2, y2]]) => x < x2 && x + w > x1 && y < y2 + 0.1 && y + h > y1 - 0.1),
       )

@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url'
 import type { Floor } from '../../src/base/records/places'
 import { throwHttpError } from '../middleware/error-response'
 import { findFloor } from '../places/buildings'
-import { deskCountOf, sites } from '../seed/buildings'
+import { sites } from '../seed/buildings'
 import type { Box } from '../seed/floor-plan'
 import { FINEST, styleSheet, type Mark } from './marks'
 import { officePlan } from './office'
@@ -27,9 +27,7 @@ function planOf(floor: Floor): readonly Mark[] {
   const site = sites.find(({ record: { floors } }) => floor.id in floors)!
   const { record } = site
   const isLowest = Object.keys(record.floors)[0] === floor.id
-  const plan = record.isCampus
-    ? sitePlan(floor)
-    : officePlan(floor, record.shortname, deskCountOf(site, floor.id), isLowest)
+  const plan = record.isCampus ? sitePlan(floor) : officePlan(floor, site, isLowest)
   plans.set(floor, plan)
   return plan
 }

@@ -66,8 +66,7 @@ function ofBuilding(building: LocationBuilding): SearchRecord[] {
   ]
 }
 
-/** Static search records for buildings, floors, zones, amenities, rooms, desks and neighborhoods. */
-export const placeRecords: readonly SearchRecord[] = [
+const allPlaceRecords: readonly SearchRecord[] = [
   ...locations.flatMap(ofBuilding),
   ...[...rooms.values()].map((room): SearchRecord => ({
     ...onFloor(room),
@@ -98,3 +97,9 @@ export const placeRecords: readonly SearchRecord[] = [
     hasRooms: toSwitch(own.rooms.length > 0),
   })),
 ]
+
+/**
+ * Static search records for buildings, floors, zones, amenities, rooms, desks and neighborhoods. Birch Tower is left
+ * out: only its kiosk may see it, and the hosted index has no access rules.
+ */
+export const placeRecords = allPlaceRecords.filter(record => ![record.id, record['building']].includes('b-tower'))

@@ -32,6 +32,8 @@ export interface Account {
   zoneId?: Id
   at?: XY
   organization?: Id
+  /** A kiosk has no session timeout, because it may be idle for hours. */
+  isKiosk?: boolean
   bookings?: readonly FirstBooking[]
   favorites?: readonly Omit<Favorite, 'id'>[]
   /** Recent places, newest first. */
@@ -130,6 +132,16 @@ export const accounts: readonly Account[] = [
     shows: 'The lobby screen',
     zoneId: 'za-hq-1-11',
     at: { x: 2000, y: 2200 },
+    isKiosk: true,
+  },
+  {
+    name: 'tower',
+    fullName: 'Tower Screen',
+    shows: 'A lobby screen in portrait, in Birch Tower',
+    zoneId: 'za-tower-1-12',
+    at: { x: 2000, y: 4500 },
+    organization: 'org-tower',
+    isKiosk: true,
   },
 ]
 
@@ -156,8 +168,7 @@ export function whoamiOf(account: Account): WhoamiReply {
     temperature_unit: 'C',
     workspace_shared: true,
     first_authenticated: '2018-05-02T08:00:00Z',
-    // The kiosk has no session timeout, because it may be idle for hours.
-    ...(account.name === 'kiosk' ? {} : { session_timeout: 3600 }),
+    ...(account.isKiosk ? {} : { session_timeout: 3600 }),
     location_data_timeout: 10000,
     disable_websockets: false,
     on_prem_search: true,

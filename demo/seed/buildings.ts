@@ -8,6 +8,8 @@ export interface Site {
   country: string
   /** The floor width in pixels. 3000 marks a campus, which has a single outdoor floor. */
   width: 4000 | 2280 | 3000
+  /** Two wings make the floor twice as deep. The default is one. */
+  wings?: number
   /** Per floor. Read it with `deskCountOf`. */
   desks: number
   hasLights: boolean
@@ -89,6 +91,15 @@ export function pixelToLatLng([lat, lng]: Site['corner'], feetPerPixel: number, 
 /** The top floor of Birch House is packed with 800 desks, to show how the map performs. */
 export const deskCountOf = (site: Site, floorId: Id): number => (floorId === 'fhq8' ? 800 : site.desks)
 
+/** Keeps the map alive at any hour. */
+const ALWAYS_OPEN = {
+  dayStart: '00:00:00',
+  dayEnd: '24:00:00',
+  nonWorkingDays: [],
+  deskReservationStart: '00:00:00',
+  deskReservationEnd: '23:59:00',
+}
+
 const INFSOFT = { provider: 'INFSOFT', api_key: 'demo', location_id: '1' }
 
 export const sites: readonly Site[] = [
@@ -116,12 +127,7 @@ export const sites: readonly Site[] = [
       shortname: 'hq',
       fullname: 'Birch House',
       floors: floors('hq', [1, 2, 3, 4, 5, 6, 7, 8]),
-      // Always open, so that the map is alive at any hour.
-      dayStart: '00:00:00',
-      dayEnd: '24:00:00',
-      nonWorkingDays: [],
-      deskReservationStart: '00:00:00',
-      deskReservationEnd: '23:59:00',
+      ...ALWAYS_OPEN,
     },
     country: 'Germany',
     width: 4000,
@@ -195,6 +201,26 @@ export const sites: readonly Site[] = [
     corner: [37.79, -122.39],
     bearing: 35,
     positioning: { provider: 'POINTR', api_key: 'demo-harbor' },
+  },
+  {
+    record: {
+      ...berlin,
+      id: 'b-tower',
+      shortname: 'tower',
+      fullname: 'Birch Tower',
+      campusBuildingId: null,
+      searchCoworkersInEntireCampus: false,
+      floors: floors('tower', [1]),
+      imageUrl: '/media/b-hq.svg',
+      ...ALWAYS_OPEN,
+    },
+    country: 'Germany',
+    width: 2280,
+    // A long floor, which suits a kiosk screen in portrait.
+    wings: 2,
+    desks: 256,
+    hasLights: false,
+    corner: [52.5, 13.45],
   },
 ]
 

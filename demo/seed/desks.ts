@@ -56,7 +56,7 @@ export const desks: ReadonlyMap<Id, Desk> = new Map(
     const site = sites.find(({ record }) => record.id === building.id)!
     if (site.width === 3000 || site.desks === 0) return []
     const count = deskCountOf(site, floor.id)
-    return planFloor(site.width, count).desks.map(([x, y], i): [Id, Desk] => {
+    return planFloor(site.width, count, site.wings).desks.map(([x, y], i): [Id, Desk] => {
       const number = i + 1
       const id = `d-${key}-${number}`
       return [
@@ -65,7 +65,7 @@ export const desks: ReadonlyMap<Id, Desk> = new Map(
           id,
           number,
           name: `${floor.name}.${String(number).padStart(3, '0')}`,
-          description: y < 200 || y > 2200 ? 'Window' : '',
+          description: y < 200 || y > floor.mapDimensions.y - 200 ? 'Window' : '',
           x,
           y,
           floor,
@@ -85,7 +85,7 @@ export const rooms: ReadonlyMap<Id, Room> = new Map(
       const { zoneID: id, zoneName: name, shape, isBookable = false, occupancyEnabled = false } = zone
       const number = i + 1
       const [left, right] = [shape.coordinates[0]![0]![0]!, shape.coordinates[0]![2]![0]!]
-      const capacity = isBookable ? CAPACITIES[i]! : 0
+      const capacity = isBookable ? CAPACITIES[i % CAPACITIES.length]! : 0
       return [
         id,
         {

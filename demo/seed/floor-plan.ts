@@ -14,8 +14,24 @@ const DENSE_BENCHES = { rows: [200, 424, 560, 1840, 1976, 2200], seats: 17, gap:
 /** A floor with more desks than this gets the dense benches. */
 export const LOOSE_DESK_LIMIT = 256
 
-/** The layout of a floor, shared by drawing and routing. In floor pixels: 4000 or 2280 wide, 2400 high. */
-export function planFloor(w: 4000 | 2280, deskCount: number) {
+/** A wing has four rows of benches and a band of rooms. A floor with several wings repeats them towards the south. */
+const WING_DEPTH = 2320
+/** How far each wing lies south of the first. */
+export const wingOffsets = (wings = 1) => Array.from({ length: wings }, (_, i) => i * WING_DEPTH)
+export const floorHeight = (wings = 1) => wings * WING_DEPTH + 2 * MARGIN
+
+/** The layout of a floor, shared by drawing and routing. In floor pixels; with one wing it is 2400 high. */
+export function planFloor(w: 4000 | 2280, deskCount: number, wings = 1) {
+  const offsets = wingOffsets(wings)
+  const height = floorHeight(wings)
+  const inEveryWing = <T extends { box: Box; door: Point }>(places: T[]): T[] =>
+    offsets.flatMap(dy =>
+      places.map(({ box: [x, y, ...size], door: [doorX, doorY] }, i) => ({
+        ...places[i]!,
+        box: [x, y + dy, ...size],
+        door: [doorX, doorY + dy],
+      })),
+    )
   const fits = ({ box }: { box: Box }) => box[0] + box[2] <= w
   const rooms = [
     ...ROOMS_NORTH.map(x => ({ box: [x, 900, 285, 240] as Box, door: [x + 60, 1140] as Point, bookable: true })),
@@ -39,7 +55,7 @@ export function planFloor(w: 4000 | 2280, deskCount: number) {
   const benches: { box: Box }[] = []
   const desks: Point[] = []
   const { rows, seats, gap, inset } = deskCount > LOOSE_DESK_LIMIT ? DENSE_BENCHES : LOOSE_BENCHES
-  for (const y of rows)
+  for (const y of offsets.flatMap(dy => rows.map(y => y + dy)))
     for (const x of [100, 1100, 2100, 3140]) {
       const bench = { box: [x, y - 48, 760, 96] as Box }
       if (!fits(bench) || desks.length >= deskCount) continue
@@ -50,10 +66,12 @@ export function planFloor(w: 4000 | 2280, deskCount: number) {
   // A terrace cuts into the north side.
   const terrace: Box = [1880, MARGIN, w === 4000 ? 200 : 360, 270]
   // Corridors between two desk rows are nearer the outer row, so that a route leaves each desk on its chair's side.
-  const ways: Way[] = [350, 740, 1200, 1660, 2050, 2310].map(y => [
-    [60, y],
-    [w - 60, y],
-  ])
+  const ways: Way[] = offsets.flatMap(dy =>
+    [350, 740, 1200, 1660, 2050, 2310].map((y): Way => [
+      [60, y + dy],
+      [w - 60, y + dy],
+    ]),
+  )
   ways.push([
     [60, 90],
     [1840, 90],
@@ -67,16 +85,24 @@ export function planFloor(w: 4000 | 2280, deskCount: number) {
     if (x < w)
       ways.push([
         [x, 90],
-        [x, 2310],
+        [x, height - 90],
       ])
   ways.push([
     [2000, 1200],
-    [2000, 2340],
+    [2000, height - 60],
   ])
   const exits: Point[] = [
     [60, 1200],
     [w - 60, 1200],
-    [2000, 2340],
+    [2000, height - 60],
   ]
-  return { rooms, service, benches, desks: desks.slice(0, deskCount), terrace, ways, exits }
+  return {
+    rooms: inEveryWing(rooms),
+    service: inEveryWing(service),
+    benches,
+    desks: desks.slice(0, deskCount),
+    terrace,
+    ways,
+    exits,
+  }
 }

@@ -2,14 +2,35 @@ import type { Id, Polygon, XY } from '../../src/base/records/common'
 import type { Floor, LocationBuilding, Zone, ZoneMode } from '../../src/base/records/places'
 import { amenityKinds } from './amenity-kinds'
 import { pixelToLatLng, sites, type Site } from './buildings'
-import { MARGIN, planFloor, type Box } from './floor-plan'
+import { floorHeight, MARGIN, planFloor, type Box } from './floor-plan'
 
-const ROOM_NAMES = ['Oak', 'Elm', 'Ash', 'Fir', 'Yew', 'Box', 'Bay', 'Fig', 'Nut', 'Ivy', 'Fern', 'Moss', 'Reed']
+const ROOM_NAMES = [
+  'Oak',
+  'Elm',
+  'Ash',
+  'Fir',
+  'Yew',
+  'Box',
+  'Bay',
+  'Fig',
+  'Nut',
+  'Ivy',
+  'Fern',
+  'Moss',
+  'Reed',
+  'Rush',
+]
 const OPEN_ROOM_NAMES = ['Kitchen', 'Library']
 const AIR_ROWS = [
   { name: 'North', top: 0, end: 900 },
   { name: 'Middle', top: 900, end: 1500 },
   { name: 'South', top: 1500, end: 2400 },
+]
+const TWO_WING_AIR_ROWS = [
+  ...AIR_ROWS,
+  { name: 'Garden North', top: 2400, end: 3220 },
+  { name: 'Garden Middle', top: 3220, end: 3820 },
+  { name: 'Garden South', top: 3820, end: 4720 },
 ]
 const LIGHT_ROWS = [
   { name: 'North', top: 0, end: 1200 },
@@ -38,7 +59,7 @@ function tile(prefix: string, floorName: string, width: number, rows: typeof AIR
   return rows.flatMap(({ name, top, end }, row) =>
     Array.from({ length: width / column }, (_, i) => {
       const [x1, x2] = inside(i * column, (i + 1) * column, width)
-      const [y1, y2] = inside(top, end, 2400)
+      const [y1, y2] = inside(top, end, rows.at(-1)!.end)
       return {
         zoneID: `${prefix}-${row * (width / column) + i + 1}`,
         zoneName: `${floorName} ${name} ${'ABCD'[i]}`,
@@ -70,16 +91,16 @@ function ring(zones: Zone[]): Zone[] {
   ]
 }
 
-function airZones(key: string, floorName: string, width: number): Zone[] {
-  const zones = tile(`za-${key}`, floorName, width, AIR_ROWS)
+function airZones(key: string, floorName: string, width: number, wings: number): Zone[] {
+  const zones = tile(`za-${key}`, floorName, width, wings === 2 ? TWO_WING_AIR_ROWS : AIR_ROWS)
   if (key === 'works-1') return notch(zones)
   if (key === 'works-2') return ring(zones)
   return zones.map(zone => ({ ...zone, feedbackOnly: key.startsWith('pav') }))
 }
 
-function roomZones(key: string, floorName: string, width: 4000 | 2280): Zone[] {
+function roomZones(key: string, floorName: string, width: 4000 | 2280, wings: number): Zone[] {
   const names = { true: [...ROOM_NAMES], false: [...OPEN_ROOM_NAMES] }
-  return planFloor(width, 0).rooms.map(({ box, bookable }, i) => {
+  return planFloor(width, 0, wings).rooms.map(({ box, bookable }, i) => {
     const name = names[`${bookable}`].shift()
     return {
       zoneID: `zr-${key}-${i + 1}`,
@@ -91,8 +112,8 @@ function roomZones(key: string, floorName: string, width: 4000 | 2280): Zone[] {
   })
 }
 
-function amenities(key: string, width: 4000 | 2280, isLowest: boolean): Floor['amenities'] {
-  const { service, exits } = planFloor(width, 0)
+function amenities(key: string, width: 4000 | 2280, wings: number, isLowest: boolean): Floor['amenities'] {
+  const { service, exits } = planFloor(width, 0, wings)
   return [
     ...AMENITIES,
     ...service.map(({ kind, box: [x, y, w, h] }) => ({ kind, x: x + w / 2, y: y + h / 2 })),
@@ -109,7 +130,7 @@ function amenities(key: string, width: 4000 | 2280, isLowest: boolean): Floor['a
 }
 
 function toFloor(site: Site, id: Id, index: number): Floor {
-  const { record, width, desks, hasLights, corner, bearing, levelOffset = 0 } = site
+  const { record, width, wings = 1, desks, hasLights, corner, bearing, levelOffset = 0 } = site
   const { name } = record.floors[id]!
   if (width === 3000)
     return {
@@ -132,18 +153,18 @@ function toFloor(site: Site, id: Id, index: number): Floor {
     id,
     name,
     ...(record.shortname === 'pav' ? { space_id: 's-1' } : {}),
-    mapDimensions: { x: width, y: 2400 },
+    mapDimensions: { x: width, y: floorHeight(wings) },
     marker_scaling_factor: 0.1,
     pixelToLatLng: pixelToLatLng(corner, 0.1, bearing),
     indoor_position_level_id: levelOffset + Number(number),
     beaconsAvailable: true,
     desks_available: desks > 0,
     locations: {
-      air: airZones(key, name, width),
+      air: airZones(key, name, width, wings),
       ...(hasLights ? { light: tile(`zl-${key}`, name, width, LIGHT_ROWS) } : {}),
-      room: roomZones(key, name, width),
+      room: roomZones(key, name, width, wings),
     },
-    amenities: amenities(key, width, index === 0),
+    amenities: amenities(key, width, wings, index === 0),
   }
 }
 

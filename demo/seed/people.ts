@@ -24,7 +24,7 @@ export interface Person {
 const FIRST =
   'Ana Ben Cem Dana Emil Fee Gil Hana Ivo Jana Kai Lea Max Nora Ole Pia Quin Rosa Sam Tara Udo Vera Wim Yara'.split(' ')
 const LAST =
-  'Abt Berg Cole Dorn Ebel Fink Graf Horn Iller Jung Kern Lang Moll Nagel Ost Pohl Rand Sauer Thal Wolf Uhl Voss Weber Yost Zorn'.split(
+  'Abt Berg Cole Dorn Ebel Fink Graf Horn Iller Jung Kern Lang Moll Nagel Ost Pohl Rand Sauer Thal Wolf Uhl Voss Weber Yost Zorn Quast Dreher Eich'.split(
     ' ',
   )
 const OFFICE_DAYS = [
@@ -36,7 +36,9 @@ const OFFICE_DAYS = [
 ]
 
 /** The number of generated staff per floor, by building short name. */
-const PER_FLOOR: Record<string, number> = { hq: 60, works: 20, bay: 20 }
+const PER_FLOOR: Record<string, number> = { hq: 60, works: 20, bay: 20, tower: 60 }
+/** The buildings whose staff is not part of Birch's main organization. */
+const ORGANIZATIONS: Record<string, Id> = { bay: 'org-harbor', tower: 'org-tower' }
 
 const seats = sites.flatMap(({ record }) =>
   Object.keys(record.floors).flatMap(floorId =>
@@ -54,7 +56,7 @@ const staff = seats.map(({ record, floorId, k }, n): Person => {
     firstName,
     lastName,
     email: `${firstName}.${lastName}@birch.test`.toLowerCase(),
-    organization: record.shortname === 'bay' ? 'org-harbor' : 'org-birch',
+    organization: ORGANIZATIONS[record.shortname] ?? 'org-birch',
     buildingId: record.id,
     floorId,
     workspaceShared: k % 6 !== 5,
