@@ -1,22 +1,27 @@
 import { useEvent } from '../../base/events'
 import { useService } from '../../base/services'
 import { safeLocalStorage } from '../../base/storage'
-import type { LocationInfo } from '../../data/status/location-info'
 
 const LAST_RELOAD_KEY = 'kioskPage.lastReload'
-const DAY = 86_400_000
+const HOUR = 3_600_000
+const DAY = 24 * HOUR
 
-/** Reloads the page once a night. It waits for a status response, so it never reloads while the server is down. */
+/** Reloads the page once a night. It checks only after a server response, so it never reloads while the server is down. */
 export function useDailyReload() {
-  function reloadIfDue({ zoneIsValid }: LocationInfo) {
-    if (zoneIsValid === undefined) return
+  const poller = useService('StatusAPIPoller')
+
+  function reloadIfDue() {
+    if (poller.getLocationInfo().zoneIsValid === undefined) return
     const lastReload = Number(safeLocalStorage.get(LAST_RELOAD_KEY))
     if (lastReload && Date.now() - lastReload <= DAY) return
-    // The minutes are kept, so that a building's kiosks do not all reload at midnight.
-    safeLocalStorage.set(LAST_RELOAD_KEY, new Date().setHours(0))
+    // The minutes are kept, so that a building's kiosks do not all reload at midnight. The lower limit prevents a
+    // reload loop in the last hour of a 25-hour day.
+    safeLocalStorage.set(LAST_RELOAD_KEY, Math.max(new Date().setHours(0), Date.now() - 23 * HOUR))
     if (lastReload) location.reload()
   }
 
-  reloadIfDue(useService('StatusAPIPoller').getLocationInfo())
+  reloadIfDue()
   useEvent('LocationInfo.updated', reloadIfDue)
+  // The location of a kiosk may not change for weeks, but whereami is polled every minute.
+  useEvent('whereami.answered', reloadIfDue)
 }
