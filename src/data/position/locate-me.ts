@@ -1,15 +1,26 @@
 import { emit } from '../../base/events'
+import { usePhone } from '../../base/phone'
 import { useService } from '../../base/services'
 import { t } from '../../base/translator'
 import { useLocationData } from '../buildings/location-data-store'
+import { CurrentBuilding } from '../current/current-building'
 import { LocationChangeError } from '../current/current-location-service'
 import { SuggestedCoordinates } from './suggested-coordinates'
 import { texts } from './texts'
 
+declare module '../../base/events' {
+  interface Events {
+    /** Makes an open map select the zone that the device is in. */
+    'selectedLocation.setBeaconLocation': undefined
+  }
+}
+
 const alert = { icon: { name: 'alert' }, style: 'error-2', duration: 4000 } as const
 
+const findDeviceFloor = () => SuggestedCoordinates.getBeaconFloorData() ?? SuggestedCoordinates.getCampusFloorData()
+
 function findDeviceZone() {
-  const floor = SuggestedCoordinates.getBeaconFloorData() ?? SuggestedCoordinates.getCampusFloorData()
+  const floor = findDeviceFloor()
   const point = floor && SuggestedCoordinates.position(floor)
   const zone = point && useLocationData().findZoneForDesk({ ...point, floorId: floor.id }, floor)
   return zone && { floor, point, zone }
@@ -45,5 +56,16 @@ export function useLocateMe() {
     }
   }
 
-  return { setCurrentLocationAsBeacon }
+  /** Goes to the building and floor that the device is on. The event is emitted at once, before the change is done. */
+  async function setBeaconFloor(eventName?: 'selectedLocation.setBeaconLocation'): Promise<void> {
+    const floor = usePhone().isMobileApp && findDeviceFloor()
+    if (!floor) return
+    const buildingSaved = CurrentBuilding.set(floor.buildingId)
+    if (eventName) emit(eventName)
+    await buildingSaved
+    await locationService.setBuilding(floor.buildingId)
+    await locationService.setFloor(floor.name)
+  }
+
+  return { setCurrentLocationAsBeacon, setBeaconFloor }
 }

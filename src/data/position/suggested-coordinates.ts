@@ -8,6 +8,7 @@ import { useAppPermissions } from '../device/app-permissions-store'
 import { useCurrentFloor } from '../location/current-location-store'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { isCoveredByPlan, isInRange, positionOnPlan } from './fix-rules'
+import { useIndoorPosition } from './indoor-position-store'
 import { useSuggestedCoordinates } from './suggested-coordinates-store'
 
 const currentFix = () => useSuggestedCoordinates().fix
@@ -33,10 +34,15 @@ function isBeaconInRange(): boolean {
   })
 }
 
-function isOnLevelOf(floorId: Id, levels = getInfsoftFloorMapping()): boolean {
-  const level = currentFix()?.level ?? null
-  return level !== null && levels[floorId] === level
+/** The positioning level of a floor. */
+const getBeaconFloor = (floorId: Id) => getInfsoftFloorMapping()[floorId]
+
+/** The id of the first floor that has this positioning level. */
+function getAuraloFloor(level: unknown): Id | undefined {
+  return Object.entries(getInfsoftFloorMapping()).find(([, own]) => (own ?? NaN) === level)?.[0]
 }
+
+const isOnLevelOf = (floorId: Id): boolean => (getBeaconFloor(floorId) ?? NaN) === currentFix()?.level
 
 /** Whether the device is on this floor. */
 const deviceFloor = (floorId: Id | undefined): boolean =>
@@ -45,10 +51,10 @@ const deviceFloor = (floorId: Id | undefined): boolean =>
 /** The floor that the device is on, in any building of the campus. Undefined unless the fix is in range. */
 function getBeaconFloorData(): Floor | undefined {
   if (!isBeaconInRange()) return undefined
-  const levels = getInfsoftFloorMapping()
+  const floorId = getAuraloFloor(currentFix()?.level)
   return Object.values(useLocationData().buildings)
     .flatMap(building => building.floors)
-    .find(floor => isOnLevelOf(floor.id, levels))
+    .find(floor => String(floor.id) === floorId)
 }
 
 /** The site plan of the user's campus. */
@@ -66,6 +72,13 @@ function isCoordsUnderCampus(): boolean {
   return Boolean(fix && site && isCoveredByPlan(site, fix.coords))
 }
 
+/** The id of the floor that the device is on; outside the buildings, that of the campus's site plan. */
+function getUserFloor(): Id | undefined {
+  if (!useIndoorPosition().isBeaconsAvailable) return undefined
+  if (isBeaconInRange()) return getBeaconFloorData()?.id
+  return isUserOnCampus() || isCoordsUnderCampus() ? getCampusFloorData()?.id : undefined
+}
+
 /** Where the device is. All functions are reactive. On the web there is never a fix, so all report no position. */
 export const SuggestedCoordinates = {
   position,
@@ -77,6 +90,9 @@ export const SuggestedCoordinates = {
   isCoordsUnderCampus,
   hasValidPosition: (): boolean =>
     Boolean(useAppPermissions().locationStatus) && (isBeaconInRange() || isUserOnCampus() || isCoordsUnderCampus()),
+  getBeaconFloor,
+  getAuraloFloor,
+  getUserFloor,
   getBeaconFloorData,
   getCampusFloorData,
 }
