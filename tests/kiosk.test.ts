@@ -6,12 +6,19 @@ import { axeViolations, useBuilding } from './visit'
 const building = useBuilding()
 /** Monday, 10:07 in Berlin. */
 const NOW = '2026-12-21T09:07:00Z'
-const RELOAD_KEY = 'kioskPage.lastReload'
 
-function openKiosk(as = 'kiosk', prepare?: (page: Page) => Promise<unknown>) {
-  building.control.setTime(NOW)
-  const before = (page: Page) => page.clock.install({ time: NOW }).then(() => prepare?.(page))
-  return building.visit('/kiosk?zoom=1.5', { as, before, viewport: { width: 1920, height: 1080 } })
+function openKiosk(
+  as = 'kiosk',
+  { now = NOW, prepare }: { now?: string; prepare?: (page: Page) => Promise<unknown> } = {},
+) {
+  building.control.setTime(now)
+  const before = (page: Page) => page.clock.install({ time: now }).then(() => prepare?.(page))
+  return building.visit('/kiosk?zoom=1.5', {
+    as,
+    before,
+    timezoneId: 'Europe/Berlin',
+    viewport: { width: 1920, height: 1080 },
+  })
 }
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const star = (page: Page) => page.locator('.kiosk-marker')
@@ -45,21 +52,22 @@ test('undoes what a visitor left behind, never moves its user and cannot be left
   expect(await star(page).count()).toBe(1)
 })
 
-test('reloads once when its last reload is more than a day old', async () => {
-  const page = await openKiosk()
+test('reloads once after 24 hours, also in the last hour of the day on which the clocks go back', async () => {
+  const page = await openKiosk('kiosk', { now: '2026-10-25T10:07:00+01:00' })
   await star(page).waitFor()
-  await page.evaluate(key => localStorage.setItem(key, String(Date.now() - 86_400_001)), RELOAD_KEY)
   let loads = 0
   page.on('request', request => request.isNavigationRequest() && loads++)
-  await page.reload({ waitUntil: 'commit' })
-  await expect.poll(() => loads, { timeout: 20_000 }).toBe(2)
-  await star(page).waitFor()
-  expect(loads).toBe(2)
+  const reloaded = page.waitForEvent('load')
+  await page.clock.fastForward('13:10:00')
+  await reloaded
+  await page.locator('.auralo-map__desks .place--free').first().waitFor({ state: 'attached' })
+  expect(loads).toBe(1)
 })
 
 test('recovers without a tap when the building data failed to load', async () => {
-  const page = await openKiosk('kiosk', page => page.route('**/location_data/**', route => route.abort()))
+  const page = await openKiosk('kiosk', { prepare: page => page.route('**/location_data/**', route => route.abort()) })
   await button(page, /try again/i).waitFor()
+  expect(await button(page, /log out/i).count()).toBe(0)
   await page.unrouteAll()
   await page.clock.fastForward(60_000)
   await star(page).waitFor()

@@ -133,6 +133,14 @@ test('declining the location prompt starts no scan, and still offers notificatio
   expect(await locatorCalls(page)()).toEqual([])
 })
 
+test('refusing the system dialog starts no scan, and still registers the push token', async () => {
+  const page = await openMap('ada', { results: { requestLocation: { value: 'denied' } } })
+  const tokenSent = page.waitForRequest(/firebase\/update\/user\/device/)
+  await press(page, 'Continue')
+  await tokenSent
+  expect(await locatorCalls(page)()).toEqual([])
+})
+
 test("home's auto-location row leads from no permission to active, and the mini-map shows the dot", async () => {
   const page = await building.visit(building.phoneApp(), {
     as: 'ada',

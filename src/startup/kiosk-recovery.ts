@@ -5,14 +5,21 @@ const RETRY_PERIOD = 60_000
 
 /** Nobody taps a lobby screen, so it recovers from an outage by itself. */
 export function startKioskRecovery(connectivity: ConnectivityErrorMsg) {
-  // A chunk that has failed to load stays missing until the page reloads.
-  let hasFailedChunk = false
-  window.addEventListener('vite:preloadError', () => (hasFailedChunk = true))
-  setInterval(() => {
+  let isChunkMissing = false
+  // A chunk that failed in an outage stays missing until a reload. One that the browser blocks would fail again.
+  async function onChunkError() {
+    if (!(await isServerReachable())) isChunkMissing = true
+  }
+
+  async function recover() {
     if (connectivity.showMessage) connectivity.tryAgain()
-    if (hasFailedChunk || modalizer('reloadModal').isWanted) void reloadIfReachable()
     retryFailedImages()
-  }, RETRY_PERIOD)
+    // A reload during an outage would end on the browser's error page, which never retries.
+    if ((isChunkMissing || modalizer('reloadModal').isWanted) && (await isServerReachable())) location.reload()
+  }
+
+  window.addEventListener('vite:preloadError', () => void onChunkError())
+  setInterval(() => void recover(), RETRY_PERIOD)
 }
 
 /** The map requests a tile only once per zoom, so a failed one would leave a hole in the plan. */
@@ -21,8 +28,7 @@ function retryFailedImages() {
     if (image.complete && !image.naturalWidth) image.setAttribute('src', image.src)
 }
 
-/** A reload during an outage would end on the browser's error page, which never retries. */
-async function reloadIfReachable() {
+async function isServerReachable(): Promise<boolean> {
   const response = await fetch(location.href, { cache: 'no-store' }).catch(() => undefined)
-  if (response?.ok) location.reload()
+  return response?.ok ?? false
 }

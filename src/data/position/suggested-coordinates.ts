@@ -29,7 +29,8 @@ function isBeaconInRange(): boolean {
   if (!fix) return false
   return isInRange(fix, {
     provider: useLocationData().firstIndoorPositionSpaceConfig(useCurrentBuilding().data.id)?.provider,
-    hasPosition: position() !== undefined,
+    // The device may be in a neighbouring building, beyond the displayed plan.
+    hasPosition: (position() ?? position(findFloorOfLevel(fix.level))) !== undefined,
     isAndroid: usePhone().device.platform === 'Android',
   })
 }
@@ -42,6 +43,13 @@ function getAuraloFloor(level: unknown): Id | undefined {
   return Object.entries(getInfsoftFloorMapping()).find(([, own]) => (own ?? NaN) === level)?.[0]
 }
 
+function findFloorOfLevel(level: unknown): Floor | undefined {
+  const floorId = getAuraloFloor(level)
+  return Object.values(useLocationData().buildings)
+    .flatMap(building => building.floors)
+    .find(floor => String(floor.id) === floorId)
+}
+
 const isOnLevelOf = (floorId: Id): boolean => (getBeaconFloor(floorId) ?? NaN) === currentFix()?.level
 
 /** Whether the device is on this floor. */
@@ -49,13 +57,8 @@ const deviceFloor = (floorId: Id | undefined): boolean =>
   floorId !== undefined && areRadiosOn() && isBeaconInRange() && position() !== undefined && isOnLevelOf(floorId)
 
 /** The floor that the device is on, in any building of the campus. Undefined unless the fix is in range. */
-function getBeaconFloorData(): Floor | undefined {
-  if (!isBeaconInRange()) return undefined
-  const floorId = getAuraloFloor(currentFix()?.level)
-  return Object.values(useLocationData().buildings)
-    .flatMap(building => building.floors)
-    .find(floor => String(floor.id) === floorId)
-}
+const getBeaconFloorData = (): Floor | undefined =>
+  isBeaconInRange() ? findFloorOfLevel(currentFix()?.level) : undefined
 
 /** The site plan of the user's campus. */
 function getCampusFloorData(): Floor | undefined {

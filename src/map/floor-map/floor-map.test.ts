@@ -11,6 +11,7 @@ import { followMapRequests } from '../../data/map-requests/follow-map-requests'
 import { UserInfo } from '../../data/people/person'
 import { fakeStream } from '../../data/stream/fake-stream'
 import { websocketService } from '../../data/stream/websocket-service'
+import { FloorView } from '../engine/floor-view'
 import { getDeskLook } from '../layers/looks'
 import FloorMap from './floor-map.vue'
 
@@ -57,9 +58,12 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-function mountMap() {
+function mountMap(props: Partial<InstanceType<typeof FloorMap>['$props']> = {}) {
   const services = { CurrentLocationService: { getTemperatures: () => ({}) }, FavoritesStore: { entries: [] } }
-  return mount(FloorMap, { props: { floor: toFloor('f1') }, global: { provide: { [servicesKey]: services } } })
+  return mount(FloorMap, {
+    props: { floor: toFloor('f1'), ...props },
+    global: { provide: { [servicesKey]: services } },
+  })
 }
 
 async function sendDesks(entries: object[]) {
@@ -101,4 +105,20 @@ test('the newest request from before the map was opened waits for its floor, and
     pins.push(map.findAll('.user-pin')[0]?.text())
   }
   expect(pins).toEqual([undefined, 'BR', undefined, undefined])
+})
+
+test.each([
+  ['the map page', {}, ['POST /building/b-works/']],
+  ['the kiosk', { kiosk: { zoom: undefined } }, []],
+])('on %s, a tap on a building link sends the expected requests', async (_screen, props, expected) => {
+  const { requests } = fakeServer({})
+  const onTap = vi.spyOn(FloorView.prototype, 'onTap')
+  const shape = { type: 'Polygon' as const, coordinates: [[[0, 0], [90, 0], [0, 90], [0, 0]]] } // prettier-ignore
+  mountMap({
+    floor: { ...toFloor('site'), buildingLinks: [{ id: 'l1', to: { buildingId: 'b-works' }, shape }] },
+    ...props,
+  })
+  onTap.mock.lastCall![0]({ x: 10, y: 10 })
+  await settle()
+  expect(requests.filter(request => request.startsWith('POST'))).toEqual(expected)
 })

@@ -63,7 +63,7 @@ test.each<[PermissionPrompt | 'preConnectModal', Component, keyof typeof closeSy
   ['notificationPermissionModal', NotificationPermissionModal, 'refuse'],
   ['preConnectModal', PreConnectModal, 'change'],
   ['preConnectModal', PreConnectModal, 'resume'],
-])('after %s is accepted, the next prompt waits until the OS dialog closes (%3$s)', async (name, dialog, trigger) => {
+])('after %s is accepted, the next prompt waits until the OS dialog closes (%#)', async (name, dialog, trigger) => {
   const opened: string[] = []
   const unsubscribe = on('devicePermissionsQueue.open', prompt => opened.push(prompt))
   const queue = useDevicePermissionsQueue()
