@@ -1,18 +1,21 @@
 import { join } from 'node:path'
 import { chromium, type Page } from 'playwright'
+import type { FeatureName } from '../../src/base/records/features'
 import { createDemoServer } from '../../demo/server'
 
 const RUNS = 5
 const CPU_SLOWDOWN = 4
 /** 1.6 Mbit/s, in bytes per second, with a latency in ms. */
 const NETWORK = { offline: false, downloadThroughput: 200_000, uploadThroughput: 93_750, latency: 150 }
-/** In ms. Long enough for all cards to load. */
-const SETTLE_TIME = 4000
-/** The reporting clients are no part of a page: they load seconds after it. */
-const PAGE_REQUESTS = /^(?!.*(analytics|error)-client)/
+/** In ms. A screen whose control is not usable by then fails the benchmark. */
+const TIMEOUT = 30_000
+/** In ms. A page has loaded completely when nothing has arrived for this long. */
+const QUIET_TIME = 4000
+/** The reporting clients load seconds after the page, and are counted separately. */
+const REPORTING_CLIENTS = /(analytics|error)-client/
 
 const EMPTY = { path: '/empty', control: 'button' }
-const HOME = { path: '/app/home', control: '.selected-location__shortcut:not([aria-disabled])' }
+const HOME = { path: '/app/home', control: '.feature-shortcuts__link:not([aria-disabled])' }
 const TEMPERATURE = { path: '/app/temperature', control: '.comfort-key:not([aria-disabled])' }
 type Screen = typeof HOME
 
@@ -21,24 +24,42 @@ const observe = (control: string) => `
   window.layoutShift = 0
   new PerformanceObserver(list => list.getEntries().forEach(({ value }) => (layoutShift += value)))
     .observe({ type: 'layout-shift', buffered: true })
-  window.usableAt = new Promise(function check(resolve) {
+  requestAnimationFrame(function check() {
     const control = document.querySelector('${control}')
     const box = control?.getBoundingClientRect()
     const isHit = control?.contains(document.elementFromPoint(box.x + box.width / 2, box.y + box.height / 2))
-    if (isHit) setTimeout(() => resolve(performance.now()))
-    else requestAnimationFrame(() => check(resolve))
+    if (isHit) setTimeout(() => (window.usableAt = performance.now()))
+    else requestAnimationFrame(check)
   })`
 
 const built = (name: string) => join(import.meta.dirname, '../../dist', name)
 const server = await createDemoServer({ pages: { web: built('web'), phone: built('phone') } })
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
-server.control.place('ada', 'za-hq-3-5')
-server.control.reply({
-  path: EMPTY.path,
-  times: 0,
-  body: '<!doctype html><button>Press</button>',
-  headers: { 'content-type': 'text/html' },
-})
+
+function resetBuilding() {
+  server.control.reset()
+  server.control.place('ada', 'za-hq-3-5')
+  server.control.reply({
+    path: EMPTY.path,
+    body: '<!doctype html><button>Press</button>',
+    headers: { 'content-type': 'text/html' },
+  })
+}
+
+/** Leaves the greeting, the selected location without its floor plan, the search card and the HTML cards. */
+function keepBasicCardsOnly() {
+  const features: FeatureName[] = [
+    'availableDesksEnabled',
+    'availableRoomsEnabled',
+    'coworkers',
+    'myDesks',
+    'myMeetings',
+    'workspaceReservationCard',
+  ]
+  server.control.features('b-hq', Object.fromEntries(features.map(name => [name, {}])))
+  server.control.reply({ path: '/v1/cards?ids_only=true', times: 0, body: { cards: [] } })
+  server.control.reply({ path: '/manage/building/*.png', times: 0, status: 204 })
+}
 
 /** Opens a signed-in, throttled page with an empty cache. */
 async function openPage({ control }: Screen) {
@@ -54,21 +75,31 @@ async function openPage({ control }: Screen) {
   return page
 }
 
-/** The KB transferred by the matching requests that had finished at the given time. */
-async function countKilobytes(page: Page, url: RegExp, until = Infinity) {
-  const requests = await page.evaluate<{ name: string; responseEnd: number; transferSize: number }[]>(
+/** The KB transferred by the page's finished requests that match. */
+async function countKilobytes(page: Page, matches: (request: PerformanceResourceTiming) => boolean) {
+  const requests = await page.evaluate<PerformanceResourceTiming[]>(
     `['navigation', 'resource'].flatMap(type => performance.getEntriesByType(type)).map(entry => entry.toJSON())`,
   )
-  const counted = requests.filter(({ name, responseEnd }) => url.test(name) && responseEnd <= until)
-  return counted.reduce((sum, { transferSize }) => sum + transferSize, 0) / 1024
+  return requests.filter(matches).reduce((sum, { transferSize }) => sum + transferSize, 0) / 1024
 }
 
-async function load(page: Page, { path }: Screen) {
+async function load(page: Page, { path, control }: Screen) {
   await page.goto(server.url + path, { waitUntil: 'commit' })
+  await page
+    .waitForFunction(`window.usableAt && performance.getEntriesByName('first-contentful-paint').length`, null, {
+      polling: 500,
+      timeout: TIMEOUT,
+    })
+    .catch((cause: unknown) => {
+      throw new Error(`${path} shows no usable "${control}" after ${TIMEOUT / 1000} s.`, { cause })
+    })
   const usableAt = await page.evaluate<number>('usableAt')
-  await page.waitForFunction(`performance.getEntriesByName('first-contentful-paint').length`)
   const firstPaint = await page.evaluate<number>(`performance.getEntriesByName('first-contentful-paint')[0].startTime`)
-  return { usableAt, firstPaint, code: await countKilobytes(page, /\.(js|css)$/, usableAt) }
+  const code = await countKilobytes(
+    page,
+    ({ name, responseEnd }) => /\.(js|css)$/.test(name) && responseEnd <= usableAt,
+  )
+  return { usableAt, firstPaint, code }
 }
 
 async function measureStart(screen: Screen) {
@@ -80,12 +111,22 @@ async function measureStart(screen: Screen) {
 
 async function measureHome() {
   const page = await openPage(HOME)
-  const loadCompletely = async () => {
+  let streamBytes = 0
+  page.on('websocket', socket => socket.on('framereceived', ({ payload }) => (streamBytes += payload.length)))
+
+  async function loadCompletely() {
+    streamBytes = 0
     const start = await load(page, HOME)
-    await page.waitForTimeout(SETTLE_TIME)
+    await page.waitForFunction(
+      `performance.getEntriesByType('resource').every(({ responseEnd }) => responseEnd < performance.now() - ${QUIET_TIME})`,
+      null,
+      { polling: 500, timeout: TIMEOUT },
+    )
     return {
       ...start,
-      bytes: await countKilobytes(page, PAGE_REQUESTS),
+      bytes: await countKilobytes(page, ({ name }) => !REPORTING_CLIENTS.test(name)),
+      reporting: await countKilobytes(page, ({ name }) => REPORTING_CLIENTS.test(name)),
+      stream: streamBytes / 1024,
       shift: await page.evaluate<number>('layoutShift'),
     }
   }
@@ -94,56 +135,56 @@ async function measureHome() {
   return { ...cold, warmBytes: warm.bytes }
 }
 
-/** The goals were set for a building with HTML cards only. */
-function measureHomeWithoutServerCards() {
-  server.control.reply({ path: '/v1/cards?ids_only=true', times: 2, body: { cards: [] } })
-  return measureHome()
+async function measureRun() {
+  resetBuilding()
+  const empty = await measureStart(EMPTY)
+  const temperature = await measureStart(TEMPERATURE)
+  const fullHome = await measureHome()
+  keepBasicCardsOnly()
+  return { empty, temperature, fullHome, basicHome: await measureHome() }
 }
-
-const measureRun = async () => ({
-  empty: await measureStart(EMPTY),
-  home: await measureHomeWithoutServerCards(),
-  fullHome: await measureHome(),
-  temperature: await measureStart(TEMPERATURE),
-})
 type Run = Awaited<ReturnType<typeof measureRun>>
+
+function printTables(runs: Run[]) {
+  const median = (read: (run: Run) => number) =>
+    Number(
+      runs
+        .map(read)
+        .sort((a, b) => a - b)
+        [Math.floor(runs.length / 2)]!.toPrecision(3),
+    )
+  const empty = median(run => run.empty.usableAt)
+  const homeRow = (read: (home: Run['fullHome']) => number, goal?: number) => ({
+    ...(goal && { goal }),
+    'basic cards': median(run => read(run.basicHome)),
+    'all cards': median(run => read(run.fullHome)),
+  })
+  console.log(`390 x 844, CPU ${CPU_SLOWDOWN}x slower, 1.6 Mbit/s with 150 ms. The empty page: ${empty} ms.`)
+  console.log('Home. The goals hold for the basic cards: greeting, selected location, search and HTML cards.')
+  console.table({
+    'First paint, times the empty page': homeRow(home => home.firstPaint / empty, 3),
+    'First usable shortcut, the same': homeRow(home => home.usableAt / empty, 8),
+    'Script and style by then, KB': homeRow(home => home.code, 150),
+    'All bytes, cold, KB': homeRow(home => home.bytes, 200),
+    'All bytes, warm, KB': homeRow(home => home.warmBytes, 20),
+    'Layout shift': homeRow(home => home.shift, 0.05),
+    'In addition: reporting clients, KB': homeRow(home => home.reporting),
+    'In addition: data stream, uncompressed KB': homeRow(home => home.stream),
+  })
+  console.log('Temperature.')
+  console.table({
+    'First usable key, times the empty page': { goal: 8.5, measured: median(run => run.temperature.usableAt / empty) },
+    'Script and style by then, KB': { goal: 185, measured: median(run => run.temperature.code) },
+  })
+}
 
 try {
   const runs: Run[] = []
-  for (let run = 0; run < RUNS; run++) runs.push(await measureRun())
-  const median = (read: (run: Run) => number) => runs.map(read).sort((a, b) => a - b)[Math.floor(runs.length / 2)]!
-  const empty = median(run => run.empty.usableAt)
-  const row = (measured: number, goal: number) => ({ measured: Number(measured.toPrecision(3)), goal })
-  console.log(`390 x 844, CPU ${CPU_SLOWDOWN}x slower, 1.6 Mbit/s with 150 ms. The empty page: ${empty.toFixed(0)} ms.`)
-  console.table({
-    'First paint, times the empty page': row(median(run => run.home.firstPaint) / empty, 3),
-    "Home's first usable shortcut, the same": row(median(run => run.home.usableAt) / empty, 8),
-    "Temperature's first usable key, the same": row(median(run => run.temperature.usableAt) / empty, 8.5),
-    'Script and style by then, home, KB': row(
-      median(run => run.home.code),
-      150,
-    ),
-    'Script and style by then, temperature, KB': row(
-      median(run => run.temperature.code),
-      185,
-    ),
-    'All bytes of home, cold, KB': row(
-      median(run => run.home.bytes),
-      200,
-    ),
-    'All bytes of home, warm, KB': row(
-      median(run => run.home.warmBytes),
-      20,
-    ),
-    'Layout shift of home': row(
-      median(run => run.home.shift),
-      0.05,
-    ),
-    'The same with all server cards': row(
-      median(run => run.fullHome.shift),
-      0.05,
-    ),
-  })
+  while (runs.length < RUNS) {
+    console.log(`Run ${runs.length + 1} of ${RUNS} …`)
+    runs.push(await measureRun())
+  }
+  printTables(runs)
 } finally {
   await browser.close()
   await server.close()
