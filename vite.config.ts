@@ -3,6 +3,7 @@ import { playwright } from '@vitest/browser-playwright'
 import { defineConfig } from 'vitest/config'
 import pkg from './package.json' with { type: 'json' }
 import { chunkGroups } from './scripts/chunk-groups.ts'
+import { precompress } from './scripts/precompress.ts'
 import { translations } from './scripts/translations.ts'
 
 // The web page and the phone app are two builds: `vite build` and `vite build --mode phone`.
@@ -11,7 +12,7 @@ export default defineConfig(({ mode }) => ({
   base: mode === 'phone' ? './' : '/static/occupant/',
   publicDir: 'static',
   // Only Vue Test Utils needs the Options API.
-  plugins: [vue({ features: { optionsAPI: mode === 'test' } }), translations()],
+  plugins: [vue({ features: { optionsAPI: mode === 'test' } }), translations(), mode === 'production' && precompress()],
   server: { watch: { ignored: ['**/dist/**', '**/shots/**'] } },
   build: {
     outDir: mode === 'phone' ? 'dist/phone' : 'dist/web',
@@ -22,8 +23,12 @@ export default defineConfig(({ mode }) => ({
     // Images stay separate, cacheable files; only the smallest are inlined.
     assetsInlineLimit: 512,
     rolldownOptions: {
-      // The home page is deliberately imported both statically (for the first chunk) and dynamically (by its route).
-      checks: { ineffectiveDynamicImport: false },
+      checks: {
+        // The home page is deliberately imported both statically (for the first chunk) and dynamically (by its route).
+        ineffectiveDynamicImport: false,
+        // On a busy machine, compressing is reported as a slow plugin.
+        bundlerTimings: false,
+      },
       output: {
         codeSplitting: { groups: chunkGroups },
       },

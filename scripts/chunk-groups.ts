@@ -1,5 +1,9 @@
 import type { Rolldown } from 'vite'
 
+const OVERLAYS = /\/(app-overlays|toast|user-menu|user-notification)\.vue/
+/** A few small modules for which home's weather and HTML cards would otherwise load all of `basics` and `cards`. */
+const HOME_HELPERS = /\/(move-focus|marked-text|open-in-app|card-analytics)\.ts|outline\/(check|dots)\.svg/
+
 /** Collects the matching modules that more than one lazy chunk imports. */
 const shared = (name: string, test: RegExp) => ({ name, test, minShareCount: 2 })
 
@@ -14,18 +18,21 @@ export const chunkGroups: Rolldown.CodeSplittingGroup[] = [
   // Everything that the first screen needs.
   { name: 'index', tags: ['$initial'] },
   // Follows right after the first screen, on every page.
-  { name: 'overlays', test: /\/(app-overlays|toast|user-menu|user-notification)\.vue/ },
+  { name: 'overlays', test: file => OVERLAYS.test(file) || HOME_HELPERS.test(file) },
 
+  shared('basics', /@tabler\/|src\/base\/|src\/kit\/([\w-]+\.vue|text|notices|links|gestures|icons\/core-icon)/),
   shared(
-    'basics',
-    /@tabler\/|src\/base\/|src\/kit\/([\w-]+\.vue|text|notices|links|gestures|controls\/move-focus|icons\/core-icon)/,
+    'popovers',
+    /src\/kit\/(temperature\/temperature-switcher|controls\/(use-float|popover|dropdown|core-tooltip))/,
   ),
-  shared('popovers', /src\/kit\/controls\/(use-float|popover|dropdown|core-tooltip)/),
   shared('forms', /src\/kit\/(forms|controls\/switch-button)/),
   shared('dates', /src\/kit\/dates/),
   shared('cards', /src\/kit\/cards/),
   shared('places', /src\/(kit\/(availability|icons)|data\/(availability|neighborhoods))/),
   shared('reservations', /src\/data\/reservations/),
+  // Home's server cards use these, and would otherwise load them with all the booking forms.
+  shared('keyboard', /src\/kit\/focus/),
+  shared('calendar-access', /src\/data\/calendar-access/),
   shared('card-parts', /src\/home\/cards\/(transit|table|menu|parking|shared)\//),
   // Home's cards and the check-in dialogs show bookings, but need none of the forms.
   shared('booking-lists', /src\/booking\/(my-bookings|check-in|cards|form\/paper-note|workspaces\/[\w-]+\.ts)/),

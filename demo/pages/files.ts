@@ -28,7 +28,11 @@ const COMPRESSIBLE = /^text|json|svg/
 const HASHED = /\/assets\/[^/]+-[\w-]{8}\.\w+$/
 
 const encoders = {
-  br: (data: Buffer) => promisify(brotliCompress)(data, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+  /** Prefers the file that the build has compressed. */
+  br: (data: Buffer, path: string) =>
+    readFile(`${path}.br`).catch(() =>
+      promisify(brotliCompress)(data, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+    ),
   gzip: (data: Buffer) => promisify(gzip)(data),
 }
 type Encoding = keyof typeof encoders
@@ -91,6 +95,6 @@ export async function sendFile(
   }
   reply.header('vary', 'Origin, Accept-Encoding')
   if (encoding) reply.header('content-encoding', encoding)
-  await reply.send(encoding ? await (file.compressed[encoding] ??= encoders[encoding](file.data)) : file.data)
+  await reply.send(encoding ? await (file.compressed[encoding] ??= encoders[encoding](file.data, path)) : file.data)
   return true
 }

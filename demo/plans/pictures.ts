@@ -37,6 +37,9 @@ export function picturesOfPlaces(app: FastifyInstance) {
     const [x, y, w, h] = box
     const light = `<rect x="${x}" y="${y}" width="${w}" height="${h}" rx="${round}" style="fill:#ffe3a8;mix-blend-mode:multiply"/>`
     const around: Box = [x + w / 2 - 400, y + h / 2 - 180, 800, 360]
-    return reply.type('image/svg+xml').send(drawPart(floor, around, 3, light))
+    return reply
+      .type('image/svg+xml')
+      .header('cache-control', 'max-age=3600')
+      .send(drawPart(floor, around, 3, light))
   })
 }

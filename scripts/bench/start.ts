@@ -54,6 +54,7 @@ function keepBasicCardsOnly() {
     'coworkers',
     'myDesks',
     'myMeetings',
+    'rooms',
     'workspaceReservationCard',
   ]
   server.control.features('b-hq', Object.fromEntries(features.map(name => [name, {}])))
@@ -169,7 +170,7 @@ function printTables(runs: Run[]) {
     'All bytes, warm, KB': homeRow(home => home.warmBytes, 20),
     'Layout shift': homeRow(home => home.shift, 0.05),
     'In addition: reporting clients, KB': homeRow(home => home.reporting),
-    'In addition: data stream, uncompressed KB': homeRow(home => home.stream),
+    'In addition: data stream, KB': homeRow(home => home.stream),
   })
   console.log('Temperature.')
   console.table({
