@@ -40,12 +40,12 @@ describe.each([
 test('an expired session shows the timeout dialog and then the login page', async () => {
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.install() })
   await page.getByRole('main').getByText('Birch House').first().waitFor()
-  // Let the startup requests finish: a 403 for one of them would redirect to the login page without the dialog.
-  await page.waitForLoadState('networkidle')
-  building.control.expireSession('ada')
+  // Only the polls fail at first: a 403 for a card's late request would redirect to the login page without the dialog.
+  for (const path of ['/whereami/', '/building/_current/']) building.control.reply({ path, status: 403, times: 0 })
   await page.clock.runFor(61000)
   await page.getByRole('dialog', { name: 'Your session has expired due to inactivity.' }).waitFor()
   expect(await axeViolations(page)).toEqual([])
+  building.control.expireSession('ada')
   await page.keyboard.press('Enter')
   await page.getByLabel('Password').waitFor()
 })
