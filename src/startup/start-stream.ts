@@ -1,3 +1,4 @@
+import { isKiosk } from '../base/kiosk'
 import type { ServiceRegistry } from '../base/services'
 import { listenForCheckInPrompts } from '../booking/check-in/listen-for-check-in-prompts'
 import { followCheckIns } from '../data/reservations/check-in-prompts'
@@ -9,8 +10,11 @@ import { useUserInfo } from '../data/user/user-info-store'
 
 /** Connects the data stream and subscribes to the user's own data. A lazy chunk: no first control needs it. */
 export function startStream(services: Pick<ServiceRegistry, 'FavoritesStore' | 'RecentsStore'>) {
-  listenForCheckInPrompts()
-  followCheckIns()
+  // On the kiosk a check-in prompt would cover the map, and let a visitor cancel the booking.
+  if (!isKiosk()) {
+    listenForCheckInPrompts()
+    followCheckIns()
+  }
   websocketService.setTimeoutDuration(useUserInfo().locationDataTimeout)
   websocketService.initialize(ReconnectingSocket)
   services.RecentsStore.initialize()
