@@ -43,6 +43,8 @@ interface Http {
   /** The building server's address; empty = the page's own server. */
   server: string
   token: () => string
+  /** Set where the token is read asynchronously. Writes wait for it, because a missing token ends the session. */
+  whenTokenKnown?: (() => Promise<void>) | undefined
   /** This field and the hooks below apply to host-style requests only. */
   headers: Record<string, string>
   onRequest?: () => void
@@ -74,6 +76,7 @@ export async function request<T>(
   const cancel = () => end.abort()
   if (options.signal?.aborted) cancel()
   options.signal?.addEventListener('abort', cancel)
+  if (method !== 'GET' && http.whenTokenKnown) await http.whenTokenKnown()
   const token = http.token()
   const encoding = options.json ? 'json' : policy
   const sent = encode(encoding, options.body)

@@ -104,3 +104,11 @@ test('reads the CSRF token from the cookie, and falls back to the copy in tab st
   document.cookie = 'csrftoken=fresh'
   expect(http.token()).toBe('fresh')
 })
+
+test('on the phone, a write waits for the cookie plugin instead of sending the token of an earlier session', async () => {
+  tabStorage.set('csrftoken', 'stale')
+  install(createFakePhone({ results: { cookie: { value: 'fresh', delay: 20 } } }), { 'POST /comment/': {} })
+  const sent = vi.spyOn(globalThis, 'fetch')
+  await request('json', 'POST', '/comment/')
+  expect(sent.mock.lastCall?.[1]?.headers).toMatchObject({ 'X-CSRFToken': 'fresh' })
+})

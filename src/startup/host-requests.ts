@@ -18,8 +18,18 @@ interface AppLinks {
 }
 
 /** The phone build cannot read the server's CSRF cookie, so a copy is stored in tab storage under this key. */
-export const TOKEN = 'csrftoken'
+const TOKEN = 'csrftoken'
 const token = () => /(?:^|; )csrftoken=([^;]*)/.exec(document.cookie)?.[1] ?? tabStorage.get(TOKEN) ?? ''
+
+/** In ms. Writes go out without a fresh token if the cookie plugin has not responded by then. */
+const TOKEN_WAIT = 3000
+let tokenCopied: Promise<void> | undefined
+
+/** Reads the token of the phone's current session into tab storage. */
+export function copyToken(phone: Phone): Promise<void> {
+  const copied = phone.cookie(http.server, TOKEN).then(token => void tabStorage.set(TOKEN, token), console.warn)
+  return (tokenCopied = Promise.race([copied, new Promise<void>(resolve => setTimeout(resolve, TOKEN_WAIT))]))
+}
 
 function showSessionTimeout(url: string) {
   const dialog = modalizer('sessionTimeoutModal')
@@ -37,6 +47,7 @@ export function installHostRequests(phone: Phone, appService: AppService) {
   let alerting = false
 
   http.token = token
+  http.whenTokenKnown = phone.isMobileApp ? () => tokenCopied ?? copyToken(phone) : undefined
   if (settings.appVersion) http.headers['Accept'] = `application/json;app_version=${settings.appVersion}`
   void phone.ready.then(() => {
     http.headers['uuid'] = phone.device.uuid

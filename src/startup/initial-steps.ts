@@ -4,7 +4,6 @@ import { isKiosk } from '../base/kiosk'
 import { unlessLeaving } from '../base/page-leave'
 import type { Phone } from '../base/phone'
 import type { ServiceRegistry } from '../base/services'
-import { tabStorage } from '../base/storage'
 import { once } from '../base/utils/function-utils'
 import { useDesks } from '../data/desks-and-rooms/desks-store'
 import { useCurrentFeatures } from '../data/features/current-features-store'
@@ -13,7 +12,7 @@ import { useRooms } from '../data/desks-and-rooms/rooms-store'
 import { useUserInfo } from '../data/user/user-info-store'
 import { modalizer } from '../kit/modals/modalizer'
 import { introduceFeatures } from '../shell/feature-intro/feature-intro'
-import { TOKEN } from './host-requests'
+import { copyToken } from './host-requests'
 import { checkOsVersion } from './os-version-check'
 import type { UserService } from './session/user-service'
 
@@ -40,7 +39,7 @@ export const initialSteps: Record<'now' | 'nextTurn' | 'userKnown', Step[]> = {
   now: [pollFeatures, fetchUser, pollPlace],
   /** Deferred because a web view limits concurrent requests, and those of `now` should go first. */
   nextTurn: [findUser, startPositioningOnSupportedOs],
-  userKnown: [openStream, copyToken, showHints],
+  userKnown: [openStream, copyTokenOnPhone, showHints],
 }
 
 function pollFeatures() {
@@ -103,7 +102,6 @@ function showHints({ services, userService }: Dependencies) {
   void introduceFeatures(firstSignIn, services.StatusAPIPoller.getLocationInfoPromise())
 }
 
-function copyToken({ phone }: Dependencies) {
-  if (!phone.isMobileApp) return
-  phone.cookie(http.server, TOKEN).then(token => tabStorage.set(TOKEN, token), console.warn)
+function copyTokenOnPhone({ phone }: Dependencies) {
+  if (phone.isMobileApp) void copyToken(phone)
 }
