@@ -182,6 +182,7 @@ export function whoamiOf(account: Account): WhoamiReply {
     has_console_access: [],
     has_basic_console_access: [],
     is_console_accessible_customer_role: false,
-    ...account.whoami,
+    // A copy, since the server changes the user's properties and a reset must restore them.
+    ...structuredClone(account.whoami),
   }
 }
