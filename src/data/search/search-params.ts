@@ -22,15 +22,24 @@ export const RESET_PARAMS: Readonly<SearchParams> = Object.freeze({
 })
 export const searchParamNames = Object.keys(RESET_PARAMS) as (keyof SearchParams)[]
 
+export const BUILDINGS_FILTER = 'buildings'
+export const FLOORS_FILTER = 'floors'
+export const LOCATIONS_FILTER = 'locations'
+export const ROOMS_FILTER = 'rooms'
+export const DESKS_FILTER = 'desks'
+export const AMENITIES_FILTER = 'amenities'
+export const COWORKERS_FILTER = 'coworkers'
+export const NEIGHBORHOODS_FILTER = 'neighborhoods'
+
 export const ALLOWED_FILTERS = [
-  'buildings',
-  'floors',
-  'locations',
-  'rooms',
-  'desks',
-  'amenities',
-  'coworkers',
-  'neighborhoods',
+  BUILDINGS_FILTER,
+  FLOORS_FILTER,
+  LOCATIONS_FILTER,
+  ROOMS_FILTER,
+  DESKS_FILTER,
+  AMENITIES_FILTER,
+  COWORKERS_FILTER,
+  NEIGHBORHOODS_FILTER,
 ] as const
 export type SearchFilter = (typeof ALLOWED_FILTERS)[number]
 

@@ -1,5 +1,7 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import type { ScreenName } from '../../base/screens'
+import { useCurrentLocation } from '../location/current-location-store'
 import { RESET_PARAMS, type SearchParams } from './search-params'
 import { SearchService, type SearchRouter } from './search-service'
 
@@ -61,4 +63,12 @@ test.each<[string, ReturnType<typeof at>, (search: SearchService) => void, Scree
     { ...RESET_PARAMS, ...params },
     replace ? { location: 'replace' } : {},
   )
+})
+
+test('is loading until the server has reported where the user is, even if that is in no zone', () => {
+  setActivePinia(createPinia())
+  const { search } = at('app.home')
+  expect([search.loading, search.zoneIsValid]).toEqual([true, null])
+  useCurrentLocation().update({ real: {} })
+  expect([search.loading, search.zoneIsValid]).toEqual([false, false])
 })

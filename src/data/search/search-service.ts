@@ -1,5 +1,6 @@
 import type { GoOptions, ScreenName } from '../../base/screens'
-import { RESET_PARAMS, validateFilter, type SearchParams } from './search-params'
+import { useCurrentLocation } from '../location/current-location-store'
+import { DESKS_FILTER, RESET_PARAMS, ROOMS_FILTER, validateFilter, type SearchParams } from './search-params'
 
 /** What the search needs of the router. */
 export interface SearchRouter {
@@ -26,6 +27,25 @@ export class SearchService {
     router.onLeave((name, params) => (this.previousState = { name, params }))
   }
 
+  /** The location that the user is viewing. */
+  get currentLocation() {
+    return useCurrentLocation().currentLocation
+  }
+  /** True until the server has reported where the user is. */
+  get loading() {
+    return !useCurrentLocation().loaded
+  }
+  /** Null while loading. */
+  get zoneIsValid() {
+    return this.loading ? null : this.currentLocation.zoneIsValid
+  }
+
+  /** Whether going back in the history would close the open panel and stay on this screen. */
+  get closesByGoingBack() {
+    const { name, params } = this.previousState
+    return name === this.router.current.name && params['q'] !== true
+  }
+
   get params(): SearchParams {
     return { ...RESET_PARAMS, ...(this.router.current.params as Partial<SearchParams>) }
   }
@@ -35,7 +55,8 @@ export class SearchService {
   }
   set q(open: boolean) {
     // The booking pages keep their own filter while the panel is closed.
-    const filter = this.router.includes('app.rooms') ? 'rooms' : this.router.includes('app.desks') ? 'desks' : ''
+    const { router } = this
+    const filter = router.includes('app.rooms') ? ROOMS_FILTER : router.includes('app.desks') ? DESKS_FILTER : ''
     void this.setParams(open ? { q: true } : { q: false, term: '', category: '', filter })
   }
   get open() {

@@ -12,7 +12,6 @@ const afterPaint = () => new Promise(resolve => requestAnimationFrame(() => setT
 /** Opens and closes the panel, and keeps the typed text in step with the URL. */
 export function useSearchPanel() {
   const service = useService('SearchService')
-  const router = useService('router')
   const search = useSearch()
 
   /** The URL follows a key press a moment later, so the input needs its own copy of the term. */
@@ -35,9 +34,8 @@ export function useSearchPanel() {
 
   /** Undoes the history entry that opened the panel. After a link or a page change there is no such entry. */
   function close() {
-    const { name, params } = service.previousState
-    if (params['q'] === true || name !== router.current.name) service.q = false
-    else history.back()
+    if (service.closesByGoingBack) history.back()
+    else service.q = false
   }
 
   function handleClickElsewhere({ target }: MouseEvent) {
