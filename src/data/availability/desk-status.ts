@@ -32,8 +32,9 @@ function getSearchHours(): TimeRange {
   return useSearch().chosenHours ?? { start: now, end: now + HOUR }
 }
 
+/** A desk that cannot be booked has only its sensor's status: its empty calendar does not make it available. */
 export function getDeskStatusInSearchHours(desk: Desk) {
-  const { status } = desk.getAvailabilityOfRangeDates(getSearchHours())
+  const status = desk.isBookable ? desk.getAvailabilityOfRangeDates(getSearchHours()).status : undefined
   return isOccupancyEnabledForDate(useSearch().subfilters.startTime) ? getDeskStatus(status, desk.occupancy) : status
 }
 

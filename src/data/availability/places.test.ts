@@ -16,6 +16,7 @@ import { useTime } from '../time-store'
 import { isReservedByMeInRange } from './availability'
 import { findCurrentDeskReservation, isBookerVisible } from './bookers'
 import { Desk } from './desk'
+import { getDeskStatusInSearchHours } from './desk-status'
 import { Room } from './room'
 import { RoomDetailsService } from './room-details-service'
 
@@ -73,6 +74,15 @@ test('status and sort rank of desks and rooms follow from their bookings and occ
   const shown = (place?: Desk | Room) => [place?.getAvailabilityStatus(), place?.availabilityOrder]
   expect(entries.map(({ id }) => shown(Desk.find('f3', id)))).toEqual(cases.map(([, , , desk]) => desk))
   expect(entries.map(({ id }) => shown(Room.find('f3', id)))).toEqual(cases.map(([, , , , room]) => room))
+})
+
+test('in search results, a desk that cannot be booked has only the status of its sensor', () => {
+  showDesks([
+    { id: 'bookable', isBookable: true, occupancy: 'disabled', events: [] },
+    { id: 'sensor', isBookable: false, occupancy: 'unoccupied', events: [] },
+    { id: 'plain', isBookable: false, occupancy: 'disabled', events: [] },
+  ])
+  expect(Desk.onFloor('f3').map(getDeskStatusInSearchHours)).toEqual(['free', 'unoccupied', undefined])
 })
 
 test('desk availability covers the rest of today, or the hours that the user chose', () => {
