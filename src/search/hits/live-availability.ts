@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, watch } from 'vue'
 import type { Id } from '../../base/records/common'
+import { useService } from '../../base/services'
 import type { TimeRange } from '../../base/time/time-utils'
 import { roomAvailabilityStatus } from '../../data/availability/availability'
 import { getRoomHours } from '../../data/availability/bookable-hours'
@@ -10,6 +11,7 @@ import { Room } from '../../data/availability/room'
 import { useDesks } from '../../data/desks-and-rooms/desks-store'
 import { acquireFloorDesks, acquireFloorRooms } from '../../data/desks-and-rooms/floor-subscriptions'
 import { useRooms } from '../../data/desks-and-rooms/rooms-store'
+import { useCurrentFloor } from '../../data/location/current-location-store'
 import { useBuildingTime } from '../../data/place/building-time'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { useSearch } from '../../data/search/search-store'
@@ -41,32 +43,47 @@ export function availabilityOrder({ hitType, floor = '', id }: Hit): number {
   return desk ? getDeskOrder(getDeskStatusInSearchHours(desk)) : getRoomOrder(room && getRoomStatus(room))
 }
 
-/** Subscribes to the rooms and desks of the floors that the drawn hits lie on, for the life of the caller. */
-export function useLiveFloors(getDrawn: () => readonly Hit[], getAll: () => readonly Hit[]) {
+/** Returns the days for which the desk bookings of a floor are needed. Whole days, so that new hours need no request. */
+function useDeskDays() {
+  const router = useService('router')
   const search = useSearch()
   const time = useTime()
+  const floor = useCurrentFloor()
   const { getStartOfDay, getEndOfDay } = useBuildingTime()
+
+  function daysOf(...hours: (TimeRange | undefined)[]): TimeRange {
+    const times = hours.flatMap(range => (range ? [range.start, range.end - 1] : time.now))
+    return { start: getStartOfDay(Math.min(...times)), end: getEndOfDay(Math.max(...times)) }
+  }
+  const listed = computed(() => daysOf(search.chosenHours))
+  // A floor has one subscription, so the map behind the panel would otherwise lose the bookings of its own day.
+  const listedAndOnMap = computed(() => daysOf(search.chosenHours, search.submittedHours))
+
+  return (floorId: Id) => (floorId === floor.id && router.includes('app.location') ? listedAndOnMap : listed).value
+}
+
+/** Subscribes to the rooms and desks of the floors that the drawn hits lie on, for the life of the caller. */
+export function useLiveFloors(getDrawn: () => readonly Hit[], getAll: () => readonly Hit[]) {
+  const getDeskDays = useDeskDays()
   const held = new Map<string, () => void>()
 
-  // Whole days, so that a change of hours needs no new subscription. Today too, since the map may hold another day.
-  const firstDay = computed(() => getStartOfDay(search.chosenHours?.start ?? time.now))
-  const lastDay = computed(() => getEndOfDay(search.chosenHours?.end ?? time.now))
-
-  function getSubscriptions(hits: readonly Hit[], days: TimeRange) {
+  function getSubscriptions(hits: readonly Hit[]) {
     const floorsOf = (type: Hit['hitType']) => new Set(hits.flatMap(hit => (hit.hitType === type && hit.floor) || []))
     const rooms = (id: Id) => [`rooms ${id}`, () => acquireFloorRooms(id)] as const
-    const desks = (id: Id) => [`desks ${id} ${days.start} ${days.end}`, () => acquireFloorDesks(id, days)] as const
+    const desks = (id: Id) => {
+      const days = getDeskDays(id)
+      return [`desks ${id} ${days.start} ${days.end}`, () => acquireFloorDesks(id, days)] as const
+    }
     return new Map<string, () => () => void>([...[...floorsOf('room')].map(rooms), ...[...floorsOf('desk')].map(desks)])
   }
 
   watch(
-    [getDrawn, getAll, firstDay, lastDay],
-    ([drawn, all, start, end]) => {
-      for (const [key, acquire] of getSubscriptions(drawn, { start, end })) if (!held.has(key)) held.set(key, acquire())
-      // A floor stays while it has any hit. Releasing it would change its hits' rank and draw them again, in a loop.
-      const needed = getSubscriptions(all, { start, end })
+    // A floor stays while it has any hit. Releasing it would change its hits' rank and draw them again, in a loop.
+    () => ({ wanted: getSubscriptions(getDrawn()), kept: getSubscriptions(getAll()) }),
+    ({ wanted, kept }) => {
+      for (const [key, acquire] of wanted) if (!held.has(key)) held.set(key, acquire())
       for (const [key, release] of held) {
-        if (needed.has(key)) continue
+        if (kept.has(key)) continue
         release()
         held.delete(key)
       }
