@@ -1,4 +1,4 @@
-import { fetchCampusBuildings } from '../../data/buildings/load-location-data'
+import { campusId, fetchCampusBuildings } from '../../data/buildings/load-location-data'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { combineSearchResults } from '../../data/search/hits'
 import type { SearchBackEnd, SearchResult } from '../../data/search/search-back-end'
@@ -32,12 +32,13 @@ async function fetchLocations(backEnd: SearchBackEnd, criteria: SearchCriteria):
 }
 
 async function fetchCoworkers(backEnd: SearchBackEnd, criteria: SearchCriteria): Promise<SearchResult> {
-  const { id, isCampus, campusBuildingId, searchCoworkersInEntireCampus } = useCurrentBuilding().data
-  const campus = isCampus ? id : campusBuildingId
-  // The hosted back end keeps only the bookings in these buildings, so they must be known before its response.
+  const { id, searchCoworkersInEntireCampus } = useCurrentBuilding().data
+  const campus = campusId()
+  // The hosted back end searches these buildings and keeps only the bookings in them.
   if (searchCoworkersInEntireCampus && campus) await fetchCampusBuildings(campus)
 
-  const result = await backEnd.searchLC(toSearchRequest(criteria))
+  // The panel may have left the coworkers filter by now, and the query must still exclude people who do not share.
+  const result = await backEnd.searchLC({ ...toSearchRequest(criteria), fromCoworkersDialog: true })
   const coworkers = trimCoworkers(result.hits, criteria.subfilters, Date.now())
   if (!coworkers.some(lacksDeskName)) return { ...result, hits: coworkers }
 

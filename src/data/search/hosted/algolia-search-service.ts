@@ -36,7 +36,8 @@ const searcher = (): Searcher => ({
   building: useCurrentBuilding().data,
   lastBuildingId: useWhereami().lastBuildingId,
   organizationId: useUserInfo().organizationId,
-  knownBuildings: Object.values(useLocationData().buildings),
+  // The full records of the campus's other buildings are loaded only for directions and positioning.
+  knownBuildings: [...Object.values(useLocationData().buildings), ...(useLocationData().buildingsInCampus ?? [])],
 })
 
 /** The search panel's active filter, in lower case. */
