@@ -49,7 +49,17 @@ const pictures = new Map([
   ],
 ])
 
+const aquarium = svg(
+  40,
+  40,
+  '<circle cx="20" cy="20" r="20" fill="#5b5780"/><path fill="none" stroke="#fff" stroke-width="2" stroke-linecap="round" stroke-linejoin="round" d="M31 15q-6 11-13 11t-9-6q2-6 9-6t13 11M14.5 19h.01"/>',
+)
+
 export function media(app: FastifyInstance) {
+  // A building server may host icons for amenity kinds that the app does not bundle.
+  app.get('/static/occupant/img/amenities/aquarium.svg', { config: { open: true } }, (_request, reply) =>
+    reply.type('image/svg+xml').send(aquarium),
+  )
   app.get<{ Params: { name: string } }>('/media/:name.svg', { config: { open: true } }, ({ params }, reply) => {
     const picture = pictures.get(params.name) ?? throwHttpError(404, 'no such picture')
     return reply.type('image/svg+xml').header('cache-control', 'max-age=3600').send(picture)
