@@ -104,6 +104,7 @@ test('rooms are narrowed by capacity and hours on the hosted index, and the capa
   await expect.poll(() => page.locator('.hit-desk').count(), SLOW).toBe(25)
   await page.goBack()
   await panel(page).waitFor({ state: 'hidden' })
+  expect(address(page)).toBe('/location')
 })
 
 test('"Book" hands the chosen hours to the form, also for a second room', async () => {
@@ -155,6 +156,24 @@ test('desks of another day list the free ones first, and one turns when somebody
   await expect
     .poll(async () => (await statuses()).filter(text => /available|partial/i.test(text)).length, SLOW)
     .toBe(25)
+})
+
+test('the map keeps the bookings of its own day while desks of another day are listed', async () => {
+  building.control.book('dan', 'd-hq-3-2', NOW, '2026-12-21T23:00:00Z')
+  building.control.book('dan', 'd-hq-3-4', '2026-12-22T23:00:00Z', '2026-12-23T23:00:00Z')
+  const page = await visit('/app/location?q=1&filter=desks&term=3.00', 'ada')
+  await button(page, /^Filters/).click()
+  await chooseDay(page, 'December 23')
+  await hit(page, '3.004').getByText('In use').waitFor()
+  await hit(page, '3.002').getByText('Available').waitFor()
+  await page.locator('.id-d-hq-3-2.place--busy').waitFor({ state: 'attached' })
+})
+
+test('the timeline of a room in another time zone shows the hours of its own building', async () => {
+  const page = await visit('/app/home?q=1&term=oak 9', 'ada')
+  // The room is in Los Angeles, and booked for the first half of each hour from 8 AM.
+  const bookings = hit(page, 'Oak 9').locator('.availability-timeline__block--busy')
+  await expect.poll(async () => (await bookings.allTextContents())[0], SLOW).toMatch(/8:00\sAM/)
 })
 
 test('"See desks" lists only the desks of that neighborhood, with day and hour kept', async () => {
@@ -209,6 +228,16 @@ test('coworkers are narrowed to first aiders, and a selected coworker is forgott
   await logOut(page)
   await page.waitForURL(/login/)
   expect(await page.evaluate('Object.keys(localStorage).join()')).not.toContain('selected_coworker_id')
+})
+
+test('the hosted index finds a coworker in another building of the campus, and the map shows their day', async () => {
+  building.control.book('dan', 'd-works-2-5', '2026-12-22T08:00:00Z', '2026-12-22T16:00:00Z')
+  const page = await visit('/app/home?q=1&filter=coworkers&term=dan', 'bo')
+  await button(page, 'Dan Holt').click()
+  expect(JSON.stringify(building.control.requests('/1/*'))).toContain(encodeURIComponent('lastBuilding:"b-works"'))
+  await hit(page, '2.005').getByRole('button', { name: 'SEE ON MAP' }).click()
+  await page.locator('.id-d-works-2-5.place--busy').waitFor()
+  await page.getByText(/^22 Dec/).waitFor()
 })
 
 test('a stored coworker who is not among the hits leaves the list usable', async () => {
