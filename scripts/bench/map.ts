@@ -122,7 +122,8 @@ async function timeFirstDesk(floor: Floor, limit: string) {
 
 async function timeTaps() {
   const { page, time, slowDown, close } = await open(largeFloor, '/app/location')
-  const points = await page.locator('.auralo-map__desks rect').evaluateAll(squares =>
+  await page.locator('.auralo-map__desks .place--free').first().waitFor({ state: 'attached' })
+  const points = await page.locator('.auralo-map__desks [class^=place--]').evaluateAll(squares =>
     squares
       .map(square => square.getBoundingClientRect())
       .map(({ x, y, width }) => ({ x: x + width / 2, y: y + width / 2 }))

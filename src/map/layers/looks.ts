@@ -37,12 +37,28 @@ export const symbolOfLook: Partial<Record<Look, 'half' | 'ring' | 'dot' | 'tick'
   unknown: 'slash',
 }
 
-/** A desk's corner radius, as a share of half its width. */
-export const DESK_CORNER = 0.26
+/** Returns a function that writes lengths, given in multiples of `r`, for an SVG path. */
+const scaleBy =
+  (r: number) =>
+  (...lengths: number[]) =>
+    lengths.map(length => Math.round(10 * length * r) / 10).join(' ')
+
+/** The SVG path of a rounded square that extends `r` from the current point. */
+export function getDeskOutline(r: number): string {
+  const scaled = scaleBy(r)
+  const [side, corner] = [1.48, 0.26]
+  return [
+    `m${scaled(-side / 2, -1)}`,
+    `h${scaled(side)}q${scaled(corner, 0, corner, corner)}`,
+    `v${scaled(side)}q${scaled(0, corner, -corner, corner)}`,
+    `h${scaled(-side)}q${scaled(-corner, 0, -corner, -corner)}`,
+    `v${scaled(-side)}q${scaled(0, -corner, corner, -corner)}z`,
+  ].join('')
+}
 
 /** The SVG path of a look's symbol, for a desk or room marker that extends `r` from its centre. */
 export function getSymbolPath(look: Look, { x, y }: XY, r: number, shape: 'desk' | 'room'): string | undefined {
-  const scaled = (...lengths: number[]) => lengths.map(length => (length * r).toFixed(1)).join(' ')
+  const scaled = scaleBy(r)
   const start = `M${x} ${y}m`
   switch (symbolOfLook[look]) {
     case 'half':

@@ -23,10 +23,12 @@ export function useLooks(getFloorId: () => Id) {
   }
 
   return {
-    ofDesk: (desk: Desk): Look =>
-      areDesksLoaded.value
-        ? getDeskLook(desk.availability.status, getOccupancyOnDay(desk.occupancy, isToday.value), isMine(desk))
-        : 'unknown',
+    ofDesk(desk: Desk): Look {
+      if (!areDesksLoaded.value) return 'unknown'
+      const { status } = desk.availability
+      const isPartlyMine = status === 'partial-availability' && isMine(desk)
+      return getDeskLook(status, getOccupancyOnDay(desk.occupancy, isToday.value), isPartlyMine)
+    },
 
     ofRoom(room: Room): Look | undefined {
       const look = getRoomLook(
