@@ -22,7 +22,7 @@ const deskOn = (page: Page, floor: string) => page.locator(`[class*="id-d-hq-${f
 
 test('a tap moves the user and opens the popup, the next tap only closes it, and the pin can be dragged', async () => {
   const page = await openMap()
-  await page.locator('.location-marker--favorite').waitFor()
+  await pin(page).waitFor()
   await tapFloor(page, EAST_ZONE)
   await page.locator('.location-marker--confirm').waitFor()
   expect(zoneChanges()).toMatchObject([
@@ -78,7 +78,7 @@ test('a refused move closes the drawer, says so and returns the pin; a second ta
   refuse()
   await page.getByText('Uh oh! Auralo could not confirm your new location.').waitFor()
   expect(await ring.count()).toBe(0)
-  await page.locator('.location-marker--favorite').waitFor()
+  await page.locator('.location-marker--default').waitFor()
   await page.getByRole('button', { name: 'OK', exact: true }).click()
 
   await tapPlace(room)

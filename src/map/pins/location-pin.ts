@@ -9,15 +9,15 @@ export interface OwnPlaceFacts {
   savedAs: 'My Desk' | 'Favorite' | undefined
   /** The ids of the favourite desks and zones. */
   favoriteIds: readonly Id[]
-  /** The ids of the zones at the user's position. */
-  zoneIds: readonly Id[]
+  /** The user's room, or else their zone: the one that the popup saves as a favourite. */
+  zoneId: Id | undefined
 }
 
 /** The pin's picture while it rests at the user's own place. */
-export function getOwnPicture({ desk, savedAs, favoriteIds, zoneIds }: OwnPlaceFacts): PinPicture {
+export function getOwnPicture({ desk, savedAs, favoriteIds, zoneId }: OwnPlaceFacts): PinPicture {
   if (desk?.status === 'reserved') return 'booked-desk'
   if (savedAs === 'My Desk') return 'my-desk'
-  const isFavorite = (desk ? [desk.id] : zoneIds).some(id => favoriteIds.includes(id))
+  const isFavorite = favoriteIds.some(id => String(id) === String(desk?.id ?? zoneId))
   return savedAs && isFavorite ? 'favorite' : 'default'
 }
 

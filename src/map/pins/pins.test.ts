@@ -10,10 +10,11 @@ test.each<[Partial<OwnPlaceFacts>, string]>([
   [{ desk: desk('reserved'), savedAs: 'My Desk' }, 'booked-desk'],
   [{ desk: desk('free'), savedAs: 'My Desk' }, 'my-desk'],
   [{ savedAs: 'Favorite', favoriteIds: ['zone'] }, 'favorite'],
+  [{ savedAs: 'Favorite', favoriteIds: ['zone'], zoneId: 'room in that zone' }, 'default'],
   [{ savedAs: 'Favorite', favoriteIds: ['desk'], desk: desk('free') }, 'favorite'],
   [{ savedAs: 'Favorite', favoriteIds: ['zone'], desk: desk('free') }, 'default'],
 ])('the pin at an own place with %j shows %s', (facts, picture) => {
-  expect(getOwnPicture({ desk: undefined, savedAs: undefined, favoriteIds: [], zoneIds: ['zone'], ...facts })).toBe(
+  expect(getOwnPicture({ desk: undefined, savedAs: undefined, favoriteIds: [], zoneId: 'zone', ...facts })).toBe(
     picture,
   )
 })
