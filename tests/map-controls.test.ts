@@ -45,7 +45,7 @@ test('another day reaches the map only when submitted, and today brings the laye
   expect([await deskClass(page), await page.locator('.coworker-pin').count()]).toEqual([today, 0])
 
   await button(page, 'View availability').click()
-  await page.getByText('2:00pm - 4:00pm').waitFor()
+  await page.locator('.summary-chip :focus').getByText('2:00pm - 4:00pm').waitFor()
   await expect.poll(() => deskClass(page)).toContain('place--busy')
   expect(await page.locator('.coworker-pin').count()).toBe(2)
   await button(page, 'Toggle Map Menu').click()
@@ -54,6 +54,7 @@ test('another day reaches the map only when submitted, and today brings the laye
 
   await button(page, 'Close').click()
   await expect.poll(() => deskClass(page)).toBe(today)
+  await page.locator(':focus', { hasText: 'Today (21-Dec)' }).waitFor()
   await button(page, 'Toggle Map Menu').click()
   expect(await temperature.getAttribute('aria-pressed')).toBe('true')
 })
