@@ -1,8 +1,11 @@
 import type { Directive } from 'vue'
+import { afterNextPaint } from './after-next-paint'
 
 /** Focuses a non-modal sheet when it opens, and returns the focus to the page if the sheet closes while it has it. */
 export const vTakeFocus: Directive<HTMLElement> = {
-  mounted: sheet => sheet.focus({ preventScroll: true }),
+  // Focusing forces a layout, which would delay the sheet's first frame.
+  mounted: sheet =>
+    afterNextPaint(() => sheet.contains(document.activeElement) || sheet.focus({ preventScroll: true })),
   beforeUnmount(sheet) {
     if (sheet.contains(document.activeElement)) document.querySelector('main')?.focus({ preventScroll: true })
   },

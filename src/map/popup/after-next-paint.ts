@@ -1,0 +1,4 @@
+/** Calls back once the browser has painted the next frame. */
+export function afterNextPaint(callback: () => void) {
+  requestAnimationFrame(() => setTimeout(callback))
+}
