@@ -77,6 +77,19 @@ test('a booker’s name that arrives after its popup has closed does not reach t
   expect(await page.locator('.location-marker').innerText()).toBe('')
 })
 
+test('a popup that is taller than the map scrolls, and stays clear of the emergency button', async () => {
+  const page = await openMap({ viewport: { width: 1280, height: 700 } })
+  await tapPlace(page.locator('.id-zr-hq-3-1'))
+  await action(page, 'Save as a Favorite').waitFor()
+  const getRoomToSpare = async () => {
+    const [popup, map, exit] = await Promise.all(
+      ['.map-popup', '.auralo-map', '.emergency-exit-button'].map(selector => page.locator(selector).boundingBox()),
+    )
+    return Math.min(map!.y + map!.height - popup!.y - popup!.height, popup!.x - exit!.x - exit!.width)
+  }
+  await expect.poll(getRoomToSpare, { timeout: 10_000 }).toBeGreaterThan(0)
+})
+
 test('an amenity’s popup leads to its page', async () => {
   const page = await openMap()
   await tapFloor(page, { x: 955, y: 960 })

@@ -1,4 +1,5 @@
 import type { XY } from '../../base/records/common'
+import { breakpoints } from '../../kit/breakpoints'
 
 const normalize = (name: string) => name.replace(/[\s\d]/g, '').toLowerCase()
 
@@ -18,6 +19,16 @@ export interface Box {
   top: number
   right: number
   bottom: number
+}
+
+/** The space in pixels that the map's controls take along each edge, in a window of this width. */
+export function getPopupMargin(windowWidth: number): Box {
+  // The search bar floats over the map and pushes the chips down. The floor picker is hidden while a popup is open.
+  if (windowWidth < breakpoints.tiny) return { top: 132, left: 12, right: 68, bottom: 12 }
+  if (windowWidth < breakpoints.small) return { top: 72, left: 64, right: 68, bottom: 12 }
+  // The campus toggle is on the right. The emergency button is at the top, and in large windows on the left.
+  if (windowWidth < 1280) return { top: 132, left: 72, right: 128, bottom: 12 }
+  return { top: 72, left: 216, right: 128, bottom: 12 }
 }
 
 /** How far the map must pan to bring `box` inside `bounds`. If it does not fit, its top left corner wins. */
