@@ -5,6 +5,7 @@ import pkg from './package.json' with { type: 'json' }
 import { chunkGroups } from './scripts/chunk-groups.ts'
 import { precompress } from './scripts/precompress.ts'
 import { translations } from './scripts/translations.ts'
+import { launchOptions } from './scripts/launch-options.ts'
 
 // The web page and the phone app are two builds: `vite build` and `vite build --mode phone`.
 export default defineConfig(({ mode }) => ({
@@ -71,7 +72,7 @@ export default defineConfig(({ mode }) => ({
             // Must fit Playwright's page of 1280 x 720: a taller frame is shown scaled and shifts raw touches.
             viewport: { width: 414, height: 700 },
             screenshotFailures: false,
-            provider: playwright({ launchOptions: { executablePath: process.env.CHROMIUM } }),
+            provider: playwright({ launchOptions }),
             instances: [{ browser: 'chromium' }],
           },
         },

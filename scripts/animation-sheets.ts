@@ -7,6 +7,7 @@ import { createServer } from 'vite'
 import { createSSRApp, type Component } from 'vue'
 import { renderToString } from 'vue/server-renderer'
 import type { Composition } from '../src/comfort/animations/composition'
+import { launchOptions } from './launch-options'
 
 const root = join(import.meta.dirname, '..')
 const folder = process.argv[2] ?? join(root, 'shots/animations')
@@ -29,7 +30,7 @@ await vite.close()
 const tokens = await readFile(join(root, 'src/kit/styles/tokens.css'), 'utf8')
 const styles = `${tokens} body { margin: 8px; font: var(--f-2) } p { display: inline-block; margin: 0 } svg { width: 300px; margin: 4px; background: #fff }`
 await mkdir(folder, { recursive: true })
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
+const browser = await chromium.launch(launchOptions)
 const page = await browser.newPage({ viewport: { width: 1920, height: 100 } })
 for (let first = 0; first < rows.length; first += rowsOnSheet) {
   await page.setContent(`<style>${styles}</style>${rows.slice(first, first + rowsOnSheet).join('')}`)

@@ -4,6 +4,7 @@ import { chromium } from 'playwright'
 import { createDemoServer } from '../demo/server'
 import { openGallery } from './gallery'
 import { viewports, type Shot, type ShotContext } from './shot'
+import { launchOptions } from './launch-options'
 
 const folder = join(import.meta.dirname, '../shots')
 const built = (name: string) => join(import.meta.dirname, '../dist', name)
@@ -19,7 +20,7 @@ const shots = lists
 if (!filters.length) await rm(folder, { recursive: true, force: true })
 await mkdir(folder, { recursive: true })
 const server = await createDemoServer({ pages: { web: built('web'), phone: built('phone') } })
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
+const browser = await chromium.launch(launchOptions)
 let gallery: Awaited<ReturnType<typeof openGallery>> | undefined
 const shotContext: ShotContext = {
   url: server.url,

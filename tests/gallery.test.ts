@@ -2,11 +2,12 @@ import { chromium } from 'playwright'
 import { expect, onTestFinished, test } from 'vitest'
 import { openGallery } from '../scripts/gallery'
 import { axeViolations, DESKTOP, PHONE } from './visit'
+import { launchOptions } from '../scripts/launch-options'
 
 test('the component gallery in German has no clipped text and no accessibility violations', async () => {
   const gallery = await openGallery()
   onTestFinished(gallery.close)
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
+  const browser = await chromium.launch(launchOptions)
   onTestFinished(() => browser.close())
   const page = await browser.newPage({ reducedMotion: 'reduce' })
   await page.goto(`${gallery.url}?language=de`, { timeout: 50_000 })

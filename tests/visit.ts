@@ -7,6 +7,7 @@ import { afterAll, beforeAll, beforeEach, expect } from 'vitest'
 import type { Rule } from '../demo/middleware/stubbed-replies'
 import { createDemoServer, type DemoServerOptions } from '../demo/server'
 import type { PhoneScript } from '../src/startup/phone/fake-phone'
+import { launchOptions } from '../scripts/launch-options'
 
 const built = (name: string) => fileURLToPath(new URL(`../dist/${name}`, import.meta.url))
 export const pages = { web: built('web'), phone: built('phone') }
@@ -49,7 +50,7 @@ export function useBuilding(options: DemoServerOptions = {}) {
 
   beforeAll(async () => {
     server = await createDemoServer({ pages, ...options })
-    browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
+    browser = await chromium.launch(launchOptions)
   })
   beforeEach(() => {
     server.control.reset()

@@ -3,6 +3,7 @@ import { chromium } from 'playwright'
 import { placeRecords } from '../../demo/search/places'
 import { seededRandom } from '../../demo/seed/seeded-random'
 import { createDemoServer } from '../../demo/server'
+import { launchOptions } from '../launch-options'
 
 const HITS = 1000
 const CPU_SLOWDOWN = 4
@@ -12,7 +13,7 @@ const RUNS = 7
 
 const built = (name: string) => join(import.meta.dirname, '../../dist', name)
 const server = await createDemoServer({ pages: { web: built('web'), phone: built('phone') } })
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
+const browser = await chromium.launch(launchOptions)
 const desks = placeRecords.filter(({ searchGroup }) => searchGroup === 'Desk').slice(0, HITS)
 
 /** Each run gets the desks in another order, so that the drawn rows are new, and names them after itself. */
