@@ -11,6 +11,8 @@ const NETWORK = { offline: false, downloadThroughput: 200_000, uploadThroughput:
 const TIMEOUT = 30_000
 /** In ms. A page has loaded completely when nothing has arrived for this long. */
 const QUIET_TIME = 4000
+/** In ms. On an idle machine the empty page takes about 350. */
+const BUSY_EMPTY_PAGE = 500
 /** The reporting clients load seconds after the page, and are counted separately. */
 const REPORTING_CLIENTS = /(analytics|error)-client/
 
@@ -161,10 +163,12 @@ function printTables(runs: Run[]) {
     'all cards': median(run => read(run.fullHome)),
   })
   console.log(`390 x 844, CPU ${CPU_SLOWDOWN}x slower, 1.6 Mbit/s with 150 ms. The empty page: ${empty} ms.`)
+  if (empty > BUSY_EMPTY_PAGE) console.log('This machine is busy or slow, which makes the ratios look too good.')
   console.log('Home. The goals hold for the basic cards: greeting, selected location, search and HTML cards.')
   console.table({
     'First paint, times the empty page': homeRow(home => home.firstPaint / empty, 3),
     'First usable shortcut, the same': homeRow(home => home.usableAt / empty, 8),
+    'The same in ms': homeRow(home => home.usableAt),
     'Script and style by then, KB': homeRow(home => home.code, 150),
     'All bytes, cold, KB': homeRow(home => home.bytes, 200),
     'All bytes, warm, KB': homeRow(home => home.warmBytes, 20),
