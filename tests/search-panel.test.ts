@@ -199,7 +199,7 @@ test('the neighborhood list offers only "All" for a floor whose list failed to l
   building.control.reply({ path: '/building/hq/floor/5/neighborhoods/', status: 500 })
   await page.getByLabel('Floor', { exact: true }).selectOption('5')
   await button(page, 'Neighborhood All').click()
-  expect(await page.getByRole('menuitemradio').allInnerTexts()).toEqual(['All'])
+  await expect.poll(() => page.getByRole('menuitemradio').allInnerTexts()).toEqual(['All'])
 })
 
 test('with all floors listed, "See on map" shows the neighborhood on its own floor', async () => {
