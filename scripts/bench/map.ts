@@ -14,7 +14,7 @@ const MAP_LINK = '#brandHeader [aria-label="Map"]'
 
 const built = (name: string) => join(import.meta.dirname, '../../dist', name)
 const server = await createDemoServer({ pages: { web: built('web'), phone: built('phone') } })
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
+const browser = await chromium.launch(launchOptions)
 
 const allDesks = [...desks.values()]
 const countDesks = (floorId: string) => allDesks.filter(({ floor }) => floor.id === floorId).length

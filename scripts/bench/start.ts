@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { chromium, type Page } from 'playwright'
 import type { FeatureName } from '../../src/base/records/features'
 import { createDemoServer } from '../../demo/server'
+import { launchOptions } from '../launch-options'
 
 const RUNS = 5
 const CPU_SLOWDOWN = 4
@@ -36,7 +37,7 @@ const observe = (control: string) => `
 
 const built = (name: string) => join(import.meta.dirname, '../../dist', name)
 const server = await createDemoServer({ pages: { web: built('web'), phone: built('phone') } })
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM! })
+const browser = await chromium.launch(launchOptions)
 
 function resetBuilding() {
   server.control.reset()
