@@ -1,3 +1,4 @@
 export const texts = {
   salesforceErrorToastTitle: 'Please contact your Salesforce administrator.',
+  anytime: 'Anytime',
 } as const
