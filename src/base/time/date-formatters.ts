@@ -21,6 +21,8 @@ export function createDateFormatters(language: string) {
   const time: Options = { hour: 'numeric', minute: '2-digit' }
 
   return {
+    /** Some screens have a date pattern of their own in English, and use the standard one in other languages. */
+    isEnglish: language.startsWith('en'),
     weekdayNameLong: withOptions({ weekday: 'long' }),
     weekdayNameShort: withOptions({ weekday: 'short' }),
     weekdayNameNarrow: withOptions({ weekday: 'narrow' }),

@@ -28,10 +28,8 @@ function groupBy(meetings: readonly Meeting[], nameOf: (start: Ms) => string) {
   return groups
 }
 
-const dayName = (start: Ms) => `${dateFormatters.monthNameShort(start)} ${new Date(start).getDate()}`
-
 export const groupByMonthAndDay = (meetings: readonly Meeting[]) =>
   groupBy(sortByStart(meetings), dateFormatters.monthName).map(({ name, items }) => ({
     name,
-    days: groupBy(items, dayName),
+    days: groupBy(items, dateFormatters.monthDate),
   }))

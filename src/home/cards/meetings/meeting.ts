@@ -3,6 +3,7 @@ import { fallback, looseObject } from 'valibot'
 import { flag, listOf, parseReply } from '../../../base/parse-reply'
 import type { HomeCard } from '../../../base/records/cards'
 import type { Ms } from '../../../base/records/common'
+import { dateFormatters } from '../../../base/time/date-formatters'
 import { recordOf, text } from '../../../kit/cards/card-content'
 
 export type MeetingStatus = 'accepted' | 'maybe' | 'declined' | 'default'
@@ -67,9 +68,6 @@ export function readMeetingsContent(card: HomeCard) {
 export const hasEnded = ({ endDateTime }: Meeting, now: Ms) => now >= endDateTime
 export const isOccurring = (meeting: Meeting, now: Ms) => now >= meeting.startDateTime && !hasEnded(meeting, now)
 
-/** "9:30a" or "12:05p", in the device's time zone. */
-export function shortTime(time: Ms): string {
-  const date = new Date(time)
-  const hours = date.getHours()
-  return `${hours % 12 || 12}:${String(date.getMinutes()).padStart(2, '0')}${hours < 12 ? 'a' : 'p'}`
-}
+/** "9:30a" or "12:05p", or "14:05" where the clock has 24 hours. In the device's time zone. */
+export const shortTime = (time: Ms): string =>
+  dateFormatters.timeString(time).replace(/\sAM$/i, 'a').replace(/\sPM$/i, 'p')

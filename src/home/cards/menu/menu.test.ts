@@ -16,7 +16,7 @@ test.each([
 test.each([
   ['en-US', '2026-12-07', '12/07 Monday'],
   ['de-DE', '2026-12-07', '07.12 Montag'],
-  ['fr-FR', '2026-12-07', '12/07 lundi'],
+  ['fr-FR', '2026-12-07', '07/12 lundi'],
   ['en-US', 'next week', 'next week'],
 ])('in %s, the date %s reads "%s"', (locale, date, expected) => {
   expect(createMenuFormatters(locale).menuDate(date)).toBe(expected)

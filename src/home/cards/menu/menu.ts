@@ -50,12 +50,13 @@ const twoDigits = (value: number) => String(value).padStart(2, '0')
 export function createMenuFormatters(locale: string) {
   const { weekdayNameLong, monthNameShort, timeString } = createDateFormatters(locale)
   return {
-    /** "12/21 Monday" or "21.12 Montag". */
+    /** "12/21 Monday", "21.12 Montag" or "21/12 lundi". */
     menuDate(source: string) {
       const date = new Date(toUtc(source))
       if (Number.isNaN(date.getTime())) return source
       const [day, month] = [date.getUTCDate(), date.getUTCMonth() + 1].map(twoDigits)
-      return `${locale === 'de-DE' ? `${day}.${month}` : `${month}/${day}`} ${weekdayNameLong(date, 'UTC')}`
+      const dayFirst = `${day}${locale === 'de-DE' ? '.' : '/'}${month}`
+      return `${locale === 'en-US' ? `${month}/${day}` : dayFirst} ${weekdayNameLong(date, 'UTC')}`
     },
     /** "2:30 PM ∙ 20 Dec 2026" in the device's time zone. Empty if the time is missing or invalid. */
     lastUpdated(source: string) {
