@@ -31,9 +31,19 @@ export interface Shot {
   show: (page: Page, context: ShotContext) => Promise<unknown>
 }
 
+/** Waits for the page's data. Playwright's "networkidle" sometimes never comes on a page with frames, such as home. */
+export async function waitUntilLoaded(page: Page) {
+  await page.locator('.frame--loaded').waitFor()
+  await page.waitForLoadState('networkidle', { timeout: 5000 }).catch(() => {})
+  await page.locator('.placeholder:visible').first().waitFor({ state: 'detached' })
+}
+
 /** A shot of the page at this path, as it looks when it has loaded. */
 export const pageShot = (name: string, path: string, user = 'ada'): Shot => ({
   name,
   user,
-  show: (page, { url }) => page.goto(url + path, { waitUntil: 'networkidle' }),
+  async show(page, { url }) {
+    await page.goto(url + path)
+    await waitUntilLoaded(page)
+  },
 })

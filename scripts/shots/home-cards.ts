@@ -1,5 +1,5 @@
 import type { Page } from 'playwright'
-import { viewports, type Shot } from '../shot'
+import { viewports, waitUntilLoaded, type Shot } from '../shot'
 
 const NOW = '2026-12-21T10:10:00Z'
 
@@ -12,7 +12,8 @@ const homeShot = (name: string, act: (page: Page) => Promise<unknown>, options: 
   async show(page, { url, control }) {
     control.setTime(NOW)
     await page.clock.setSystemTime(NOW)
-    await page.goto(url, { waitUntil: 'networkidle' })
+    await page.goto(url)
+    await waitUntilLoaded(page)
     await act(page)
   },
   ...options,

@@ -1,4 +1,4 @@
-import type { Shot } from '../shot'
+import { waitUntilLoaded, type Shot } from '../shot'
 
 export const shots: Shot[] = [
   { name: 'login', show: (page, { url }) => page.goto(url) },
@@ -16,7 +16,7 @@ export const shots: Shot[] = [
     show: async (page, { url, control }) => {
       await page.clock.install()
       await page.goto(url)
-      await page.getByText('Birch House').first().waitFor()
+      await waitUntilLoaded(page)
       control.expireSession('ada')
       await page.clock.runFor(61000)
       await page.getByRole('dialog').waitFor()
@@ -27,7 +27,7 @@ export const shots: Shot[] = [
     user: 'ada',
     show: async (page, { url }) => {
       await page.goto(url)
-      await page.getByText('Birch House').first().waitFor()
+      await waitUntilLoaded(page)
       await page.context().setOffline(true)
       await page.getByText('Connectivity Error').waitFor()
     },

@@ -2,6 +2,7 @@ import { pageShot, type Shot } from '../shot'
 
 export const shots: Shot[] = [
   pageShot('work-request-page', '/app/workrequest', 'hal'),
+  pageShot('work-request-desk', '/app/workrequest/d-works-2-1', 'hal'),
   {
     name: 'work-request-form',
     user: 'ada',

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright'
-import type { Shot } from '../shot'
+import { waitUntilLoaded, type Shot } from '../shot'
 
 const PAGE = '/app/workspace-reservation'
 
@@ -9,7 +9,8 @@ const shot = (name: string, path: string, act: (page: Page) => Promise<unknown>,
   now: '2026-01-14T08:10:00Z',
   async show(page, { url, control }) {
     control.checkIn('r-bo-1', { isModalShown: true })
-    await page.goto(url + path, { waitUntil: 'networkidle' })
+    await page.goto(url + path)
+    await waitUntilLoaded(page)
     await act(page)
   },
   ...options,
@@ -40,7 +41,8 @@ export const shots: Shot[] = [
   shot('card', '/app/home', async page => {
     await page.getByRole('link', { name: 'See Reservation Schedule' }).click()
     await reserveForMe(page)
-    await page.goBack({ waitUntil: 'networkidle' })
+    await page.goBack()
+    await waitUntilLoaded(page)
   }),
   shot('booking-cards', '/app/home', showCard('Scheduled Desk Bookings'), { user: 'bo' }),
 ]
