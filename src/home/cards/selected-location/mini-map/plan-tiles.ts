@@ -8,6 +8,18 @@ const SCALE = 2 ** (ZOOM - 3)
 /** A floor plan point in screen pixels from the plan's top left corner. */
 export const toScreen = ({ x, y }: XY): XY => ({ x: x * SCALE, y: y * SCALE })
 
+/** In screen pixels. How far the view may reach beyond the plan, so that a pin at the plan's edge stays whole. */
+const EDGE_MARGIN = 24
+
+/**
+ * The view's horizontal centre: as near to `x` as possible while the plan still fills the view. A narrower plan is
+ * centred. `x`, `planWidth` and the result are in floor plan pixels, `viewWidth` is in screen pixels.
+ */
+export function keepPlanInView(x: number, planWidth: number, viewWidth: number) {
+  const reach = Math.min((viewWidth / 2 - EDGE_MARGIN) / SCALE, planWidth / 2)
+  return Math.min(Math.max(x, reach), planWidth - reach)
+}
+
 function indexesAlong(center: number, viewLength: number, planLength: number): number[] {
   const first = Math.max(0, Math.floor((center - viewLength / 2) / TILE_SIZE))
   const end = Math.ceil(Math.min(center + viewLength / 2, planLength) / TILE_SIZE)
