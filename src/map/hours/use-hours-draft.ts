@@ -45,6 +45,7 @@ export function useHoursDraft() {
     start,
     end,
     coworkers,
+    isAfterHours: computed(() => dayHours.value.start > dayHours.value.end),
     startOptions: computed(() => getStartOptions(dayHours.value)),
     endOptions: computed(() => getEndOptions({ start: start.value, end: dayHours.value.end })),
     canSubmit: computed(() => end.value !== null && (!isDefault.value || coworkers.value.length > 0)),
