@@ -7,6 +7,7 @@ import { desks } from '../../demo/seed/desks.ts'
 import { createDemoServer } from '../../demo/server.ts'
 import { showFloor } from '../../tests/floor-plan.ts'
 import { viewports } from '../shot.ts'
+import { launchOptions } from '../launch-options'
 
 const NOW = '2026-12-21T09:00:00Z'
 const RUNS = 3
