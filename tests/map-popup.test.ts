@@ -90,6 +90,16 @@ test('a popup that is taller than the map scrolls, and stays clear of the emerge
   await expect.poll(getRoomToSpare, { timeout: 10_000 }).toBeGreaterThan(0)
 })
 
+test('the popup of a desk at the plan’s edge is panned into view', async () => {
+  building.control.reset({ now: NOW })
+  building.control.checkIn('r-bo-1', { isModalShown: true })
+  const page = await building.visit('/app/desk-bookings', { as: 'bo', before: page => page.clock.setSystemTime(NOW) })
+  await page.locator('main').getByRole('button', { name: /Floor 5/ }).first().click()
+  await page.locator('.popup-actions').waitFor()
+  const bottomOf = (selector: string) => page.locator(selector).evaluate(box => box.getBoundingClientRect().bottom)
+  await expect.poll(() => bottomOf('.map-popup')).toBeLessThan(await bottomOf('.auralo-map'))
+})
+
 test('an amenity’s popup leads to its page', async () => {
   const page = await openMap()
   await tapFloor(page, { x: 955, y: 960 })

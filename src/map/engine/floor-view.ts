@@ -100,9 +100,15 @@ export class FloorView {
     })
   }
 
-  /** @param offset screen pixels */
+  /**
+   * Widens the panning limit until the next zoom if needed, so that a popup at the plan's edge can come into view.
+   * @param offset screen pixels
+   */
   panBy(offset: XY) {
-    this.#map.panBy(L.point(offset))
+    const map = this.#map
+    const corners = [L.point(offset), map.getSize().add(offset)].map(corner => map.containerPointToLatLng(corner))
+    if (map.options.maxBounds) map.setMaxBounds(L.latLngBounds(corners).extend(map.options.maxBounds))
+    map.panBy(L.point(offset))
   }
 
   /** Calls back once no pan or zoom animation is running. Returns a function that cancels the call. */
