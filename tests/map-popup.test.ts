@@ -94,7 +94,11 @@ test('the popup of a desk at the plan’s edge is panned into view', async () =>
   building.control.reset({ now: NOW })
   building.control.checkIn('r-bo-1', { isModalShown: true })
   const page = await building.visit('/app/desk-bookings', { as: 'bo', before: page => page.clock.setSystemTime(NOW) })
-  await page.locator('main').getByRole('button', { name: /Floor 5/ }).first().click()
+  await page
+    .locator('main')
+    .getByRole('button', { name: /Floor 5/ })
+    .first()
+    .click()
   await page.locator('.popup-actions').waitFor()
   const bottomOf = (selector: string) => page.locator(selector).evaluate(box => box.getBoundingClientRect().bottom)
   await expect.poll(() => bottomOf('.map-popup')).toBeLessThan(await bottomOf('.auralo-map'))

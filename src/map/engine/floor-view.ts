@@ -106,9 +106,10 @@ export class FloorView {
    */
   panBy(offset: XY) {
     const map = this.#map
-    const corners = [L.point(offset), map.getSize().add(offset)].map(corner => map.containerPointToLatLng(corner))
+    const shift = L.point(offset)
+    const corners = [shift, shift.add(map.getSize())].map(corner => map.containerPointToLatLng(corner))
     if (map.options.maxBounds) map.setMaxBounds(L.latLngBounds(corners).extend(map.options.maxBounds))
-    map.panBy(L.point(offset))
+    map.panBy(shift)
   }
 
   /** Calls back once no pan or zoom animation is running. Returns a function that cancels the call. */
