@@ -27,7 +27,7 @@ test('sorts the cards of the building by order, and skips empty cards and unknow
   })
   useCards().enterBuilding('b1')
   await vi.waitFor(() => expect(useCards().showPlaceholderCard).toBe(false))
-  const ofBuilding = sortedTiles().filter(({ key }) => key !== 'selectedLocationCard')
+  const ofBuilding = sortedTiles().filter(({ key }) => !builtInCards.some(({ id }) => id === key))
   expect(ofBuilding.map(({ key, label }) => [key, label])).toEqual([
     ['first-first', 'first'],
     ['second-second', 'Soup'],
