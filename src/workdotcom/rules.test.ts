@@ -109,7 +109,7 @@ test.each([
 test.each([
   [630, '2026-12-22T10:30:15+09:00'],
   [undefined, '2026-12-22T08:00:15+09:00'],
-])('a day selected with the start %s is answered with %s', (minutes, startTime) => {
+])('accepting a day with a start of %s minutes after midnight gives the start time %s', (minutes, startTime) => {
   const record = { recordId: 'a', startTime: '2026-12-21T23:00:15Z', acceptanceStatus: 'Unconfirmed' }
   const answers = toggleAnswer(toAnswers([record], 'Asia/Tokyo'), '2026-12-22', minutes, 'Asia/Tokyo')
   expect([...answers.values()]).toEqual([{ recordId: 'a', startTime, acceptanceStatus: 'Accepted' }])

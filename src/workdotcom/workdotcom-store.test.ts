@@ -28,7 +28,7 @@ async function runCycle() {
   await cycleEnd()
 }
 
-test('three 403s re-read the card once and start no further cycle', async () => {
+test('when all three requests get a 403, refreshes the card once and does not retry', async () => {
   const refreshCard = vi.fn()
   onTestFinished(on('workdotcom.refreshCard', refreshCard))
   Object.assign(server.replies, { [EMPLOYEE]: 403, [SHIFTS]: 403, [AVAILABILITY]: 403 })
@@ -38,7 +38,7 @@ test('three 403s re-read the card once and start no further cycle', async () => 
   expect(store.initialized).toBe(false)
 })
 
-test('a cycle that read the employee initializes the store although another read failed', async () => {
+test('initializes the store if the employee request succeeds and the shifts request fails', async () => {
   server.replies[SHIFTS] = 500
   await runCycle()
   expect(store.initialized).toBe(true)

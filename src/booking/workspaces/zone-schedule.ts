@@ -50,7 +50,7 @@ function isSoldOut({ bookable_zones: zones, bookings }: ZoneSchedule, day: Day):
   return day in bookings && entries.length === zones.length && !isOpen
 }
 
-/** What the schedule means for the booking period that begins with `today`. */
+/** The floors, the sold-out days and the user's bookings in the booking period that begins with `today`. */
 export function summarizeSchedule(schedule: ZoneSchedule, today: Day) {
   const zones = schedule.bookable_zones
   const advanceBookingPeriod = Math.max(1, ...zones.map(zone => zone.advance_booking_period || 0))

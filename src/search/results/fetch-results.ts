@@ -18,7 +18,7 @@ function fetchHits(backEnd: SearchBackEnd, criteria: SearchCriteria): Promise<Se
   return backEnd.searchLC(toSearchRequest(criteria))
 }
 
-/** The locations of a floor include its amenities. */
+/** The "locations" filter also lists the floor's amenities, which need a second request. */
 async function fetchLocations(backEnd: SearchBackEnd, criteria: SearchCriteria): Promise<SearchResult> {
   const request = toSearchRequest(criteria)
   const refinedFilters = { ...request.refinedFilters, searchGroup: 'Amenity' }

@@ -80,7 +80,7 @@ test.each<[string, Case, Weekday[]]>([
   expect(getBookedOutDays(scheduleOf(given))).toEqual(expected.map(day => days[day]))
 })
 
-test('own days are marked only where desks are booked by the day', () => {
+test('marks the days that the user has booked only if desks are booked by the day', () => {
   const given = { own: ['Mon 09:00-18:00'], others: ['Tue 09:00-18:00'] }
   expect(getOwnDays(scheduleOf({ ...given, isHourly: false }))).toEqual([days.Mon])
   expect(getOwnDays(scheduleOf(given))).toEqual([])
@@ -110,7 +110,7 @@ describe('the plan', () => {
   test.each([
     ['Mon 10:07', ['Wed 09:00-18:00', 'Mon 10:07-18:00']],
     ['Mon 18:30', ['Wed 09:00-18:00']],
-  ])('by the day at %s keeps the order of the choice and books nothing in the past', (now, expected) => {
+  ])('a whole-day booking made at %s keeps the days in the chosen order and skips past time', (now, expected) => {
     const choice = { days: [days.Wed, days.Mon], isRange: false, startTime: null, endTime: null }
     expect(planBooking(choice, scheduleOf({ now, isHourly: false })).intervals).toEqual(expected.map(range))
   })

@@ -44,7 +44,7 @@ test.each<[string, Partial<Meeting & { end: number }>, boolean]>([
   expect(hasBeenEdited({ ...unchanged, ...changes }, { ...booking, end }, booking, userEmail)).toBe(isEdited)
 })
 
-test('a change keeps the guests, the user, the first scheduler address and the link', () => {
+test('editing a booking keeps the guests, the user, the first scheduler address and the link', () => {
   expect(getReservationParameters(unchanged, booking, { roomId: 'zr-1', userEmail, booking })).toEqual({
     locationId: 'zr-1',
     startDate: '1970-01-01T00:10:00.000Z',

@@ -146,7 +146,10 @@ export function prefillFromAddress(schedule: RoomSchedule, { start, end }: TimeR
   return day < limits.start || day > limits.end || limits.disabledDates.includes(day) ? {} : { day, start, end }
 }
 
-/** The choice for the search's hours. Of a window that spans days, the first day is taken if the room is free then. */
+/**
+ * Prefills the form with the search's time filter. A range of several days is shortened to end on its first day, at
+ * the same time of day, if the room is free until then.
+ */
 export function prefillFromSubfilters(schedule: RoomSchedule, { start, end }: Omit<TimeChoice, 'day'>): TimeChoice {
   if (!start) return {}
   const { tz } = schedule.building

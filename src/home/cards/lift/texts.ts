@@ -15,7 +15,7 @@ export const texts = {
   destinationPlaceholder: 'Destination floor',
   genericErrorTitle: 'Elevator Card Error',
   genericErrorDescription: 'Something went wrong',
-  /** By the lift system's `errorReason`. */
+  /** Error messages, keyed by the lift system's `errorReason`. */
   reasons: {
     area_does_not_exist:
       "An area that isn't available in the building was sent as either the source or destination when the call was made.",

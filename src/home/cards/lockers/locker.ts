@@ -39,7 +39,7 @@ const problemsByMessage = new Map<unknown, LockerProblem>([
   ['MAXIMUM_ALLOCATIONS_REACHED', 'maxAllocationReached'],
 ])
 
-/** Undefined if the card can show the booked locker or the booking form. */
+/** The problem that the card displays in place of the booked locker or the booking form, if there is one. */
 export function findProblem(card: HomeCard): LockerProblem | undefined {
   const { lockerBanks, reservedLocker } = readLockerContent(card)
   const problem = problemsByMessage.get(card.responseStatusMessage)

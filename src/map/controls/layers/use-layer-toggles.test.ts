@@ -37,7 +37,7 @@ test.each([
   },
 )
 
-test('a desk on a switched-off layer counts while a future day displays it', () => {
+test('with the desk layer off, a desk has an availability only while a future day is selected', () => {
   useMapEntities().initialize({ desks: { enabled: true, visible: false } })
   const desk = { isBookable: true, availability: { status: 'free' } } as const
   const getLocationType = () => LocationAvailabilityService.getPrioritizedLocationAvailability({ desk }).locationType
