@@ -1,7 +1,7 @@
 import type { BrowserContextOptions, Page } from 'playwright'
 import { expect, test } from 'vitest'
 import type { ClientFrame } from '../src/base/records/stream'
-import { axeViolations, PHONE, useBuilding } from './visit'
+import { axeViolations, button, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 
@@ -38,7 +38,6 @@ function open(address: string, { as = 'ada', now = NOW, prepare, ...options }: O
   return building.visit(address, { as, timezoneId: 'Europe/Berlin', before, ...options })
 }
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const day = (page: Page, date: number) => page.getByRole('grid').getByRole('button', { name: `January ${date}, 2026` })
 const dateField = (page: Page) => page.getByLabel('Select Date')
 

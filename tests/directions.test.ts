@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { tapFloor } from './floor-plan'
-import { axeViolations, DESKTOP, PHONE, useBuilding } from './visit'
+import { axeViolations, button, DESKTOP, PHONE, useBuilding } from './visit'
 
 const NOW = '2026-12-21T09:10:00Z'
 const building = useBuilding({ now: NOW })
@@ -9,7 +9,6 @@ const PATH = '/v1/directions/path'
 
 const visit = (address: string, viewport = DESKTOP) =>
   building.visit(address, { as: 'ada', viewport, before: page => page.clock.setSystemTime(NOW) })
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const end = (page: Page, name: 'From' | 'To') => page.getByRole('textbox', { name, exact: true })
 const stepFree = (page: Page) => page.getByRole('switch', { name: /accessible routes/ })
 const floorShown = (page: Page, name: string) => page.locator(`.floor-picker [aria-current][title="${name}"]`).waitFor()

@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright'
 import { expect, test } from 'vitest'
-import { axeViolations, PHONE, useBuilding } from './visit'
+import { axeViolations, button, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 
@@ -14,7 +14,6 @@ function openHome(options: Parameters<typeof building.visit>[1] = {}, address = 
 }
 
 const cardOf = (page: Page, name: string) => page.getByRole('article', { name, exact: true })
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const choose = (page: Page, label: string, option: string) =>
   page.getByLabel(label, { exact: true }).selectOption({ label: option })
 const chosenIn = (select: ReturnType<Page['locator']>) => select.locator('option:checked').innerText()

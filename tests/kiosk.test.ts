@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { tapPlace } from './floor-plan'
-import { axeViolations, useBuilding } from './visit'
+import { axeViolations, button, useBuilding } from './visit'
 
 const building = useBuilding()
 /** Monday, 10:07 in Berlin. */
@@ -20,7 +20,6 @@ function openKiosk(
     viewport: { width: 1920, height: 1080 },
   })
 }
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const star = (page: Page) => page.locator('.kiosk-marker')
 
 test('undoes what a visitor left behind, never moves its user and cannot be left', async () => {

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
-import { axeViolations, PHONE, useBuilding } from './visit'
+import { axeViolations, button, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 /** Monday, 10:07 in Berlin. */
@@ -14,7 +14,6 @@ async function openMap(options: Parameters<typeof building.visit>[1] = {}) {
   return page
 }
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const deskClass = (page: Page) => page.locator('.id-d-hq-3-245').first().getAttribute('class')
 const posts = (path: string) => building.control.requests(path).filter(({ method }) => method === 'POST')
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import type { ClientFrame } from '../src/base/records/stream'
-import { axeViolations, PHONE, useBuilding } from './visit'
+import { axeViolations, button, PHONE, useBuilding } from './visit'
 
 /** A Monday, 10:07 in Berlin. Ada's meeting "Stand-up" is from 11:00 to 11:30; the room is free from each half hour. */
 const NOW = '2026-12-21T09:07:00Z'
@@ -27,7 +27,6 @@ async function open(address: string, options: Parameters<typeof building.visit>[
   return { page, requests }
 }
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 test('books a room with guests and Teams on a phone, after calendar access is granted', async () => {
   const [start, end] = ['2026-12-22T17:30:00.000Z', '2026-12-22T18:00:00.000Z']

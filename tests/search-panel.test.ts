@@ -1,6 +1,6 @@
 import type { Page } from 'playwright'
 import { beforeEach, expect, test } from 'vitest'
-import { axeViolations, DESKTOP, logOut, PHONE, useBuilding } from './visit'
+import { axeViolations, button, DESKTOP, logOut, PHONE, useBuilding } from './visit'
 
 /** A Monday, 10:10 in the building. */
 const NOW = '2026-12-21T09:10:00Z'
@@ -18,7 +18,6 @@ const visit = (address: string, as: string, viewport = DESKTOP) =>
 
 const input = (page: Page) => page.locator('#auralo-search-input')
 const panel = (page: Page) => page.locator('#auralo-search-results')
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const hit = (page: Page, name: string) =>
   page.locator('.search-hit').filter({ has: page.getByText(name, { exact: true }) })
 const names = (page: Page) => page.locator('.search-hit__name:visible').allTextContents()

@@ -25,6 +25,8 @@ export async function axeViolations(page: Page) {
   return violations.map(({ id, nodes }) => `${id}: ${nodes.map(node => node.html).join(' ')}`)
 }
 
+export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
+
 export const userMenu = (page: Page) => page.locator('[name=toggleUserMenu]')
 export async function logOut(page: Page) {
   await userMenu(page).click()

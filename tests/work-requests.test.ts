@@ -1,10 +1,9 @@
 import type { Page, Route } from 'playwright'
 import { expect, test } from 'vitest'
-import { axeViolations, PHONE, useBuilding } from './visit'
+import { axeViolations, button, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const field = (page: Page, label: string) => page.getByRole('dialog').getByLabel(label, { exact: true })
 const proceed = (page: Page) => page.locator('[name=continue]').click()
 const lastBody = (path: string) => building.control.requests(path).findLast(({ method }) => method !== 'GET')?.body

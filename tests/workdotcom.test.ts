@@ -1,6 +1,6 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
-import { axeViolations, PHONE, useBuilding } from './visit'
+import { axeViolations, button, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 
@@ -14,7 +14,6 @@ function openHome(options: Parameters<typeof building.visit>[1] = {}, address = 
   return building.visit(address, { as: 'bo', before: page => page.clock.setSystemTime(NOW), ...options })
 }
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const follow = (page: Page, name: string | RegExp) => page.getByRole('link', { name }).click()
 const bodiesSentTo = (path: string) => building.control.requests(`${PROXY}/${path}`).map(({ body }) => body)
 const returnToTab = (page: Page) => page.evaluate(`document.dispatchEvent(new Event('visibilitychange'))`)

@@ -1,6 +1,6 @@
 import type { BrowserContextOptions, Page } from 'playwright'
 import { beforeEach, expect, test } from 'vitest'
-import { axeViolations, PHONE, useBuilding } from './visit'
+import { axeViolations, button, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 
@@ -13,7 +13,6 @@ beforeEach(() => building.control.reset({ now: NOW }))
 const open = (address: string, as: string, options: BrowserContextOptions = {}) =>
   building.visit(address, { as, viewport: PHONE, before: page => page.clock.install({ time: NOW }), ...options })
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const day = (page: Page, date: number) => page.getByRole('grid').getByRole('button', { name: `January ${date}, 2026` })
 const reserveIn = (page: Page, zone: string) => page.getByRole('listitem').filter({ hasText: zone }).getByRole('button')
 const heldZones = (page: Page) => page.getByRole('heading', { level: 4 }).allInnerTexts()

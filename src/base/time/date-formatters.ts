@@ -1,4 +1,4 @@
-import type { Ms } from '../records/common'
+import type { Day, Ms } from '../records/common'
 
 type Options = Intl.DateTimeFormatOptions
 
@@ -31,12 +31,16 @@ export function createDateFormatters(language: string) {
     monthDateYear: withOptions({ ...monthDate, year: 'numeric' }),
     fullDate: (date: Date | Ms, timeZone?: string, options: Options = {}) =>
       format(date, { ...fullDate, ...options }, timeZone),
+    /** "January 15, 2026" for a calendar day, which is the same in every time zone. */
+    fullDay: (day: Day, options: Options = {}) => format(Date.parse(day), { ...fullDate, ...options }, 'UTC'),
     fullDateAndTime: withOptions({ ...fullDate, ...time }),
     monthDate: withOptions(monthDate),
     monthDateAndTime: withOptions({ ...monthDate, ...time }),
     numericDate: withOptions({ month: 'numeric', day: 'numeric', year: '2-digit' }),
     monthDateNumeric: withOptions({ month: 'numeric', day: 'numeric' }),
     timeString: withOptions(time),
+    /** "9:00 AM - 5:00 PM". */
+    timeRange: (start: Ms, end: Ms, timeZone?: string) => `${format(start, time, timeZone)} - ${format(end, time, timeZone)}`,
     /** "02:30 PM" or "14:30". */
     paddedTime: withOptions({ ...time, hour: '2-digit' }),
     /** Only the hour, for axis labels: "9 AM", "9" with `stripAMPM`, "9 a" with `shortAMPM`. */

@@ -6,7 +6,8 @@ import { t } from '../../base/translator'
 import type { BookingDelegate } from '../../data/reservations/channels'
 import { useTime } from '../../data/time-store'
 import { openDialog } from '../../kit/modals/open-dialog'
-import { useBookingAction } from '../form/use-booking-action'
+import { usePendingAction } from '../../kit/use-action'
+import { useIsMounted } from '../../kit/use-is-mounted'
 import { cancelDeskBookings } from '../my-bookings/desks/cancel-desk-bookings'
 import type { NamedDesk } from '../my-bookings/desks/desk-booking'
 import { useDeskBookings } from '../my-bookings/desks/use-desk-bookings'
@@ -18,7 +19,8 @@ import { texts } from './texts'
 export function useDeskActions(getDesk: () => NamedDesk) {
   const router = useService('router')
   const { ownBookings } = useDeskBookings()
-  const { isPending, run, isMounted } = useBookingAction()
+  const { isPending, run } = usePendingAction()
+const isMounted = useIsMounted()
   const lastButton = ref<'submit' | 'cancel'>('submit')
 
   /** Goes home if `flow` succeeds while the page is still open. */

@@ -13,9 +13,10 @@ import { useUserReservationsSubscription } from '../../data/reservations/user-re
 import { openDialog } from '../../kit/modals/open-dialog'
 import { tEscaped } from '../../kit/text/escape-html'
 import { showErrorToast } from '../../kit/toasts/error-toast'
+import { usePendingAction } from '../../kit/use-action'
+import { sendBookingRequest } from '../form/booking-request'
 import { showFailureToast } from '../form/failure-toast'
 import { findFloor } from '../form/place/use-place'
-import { sendBookingRequest, useBookingAction } from '../form/use-booking-action'
 import { texts } from './texts'
 
 declare module '../../base/events' {
@@ -59,7 +60,7 @@ export async function cancelRoomBooking({ id, title, start, end }: Meeting, onCa
 
 /** Cancels a room booking after a confirmation. Call it once per cancel button. */
 export function useRoomCancellation() {
-  const { isPending, run } = useBookingAction()
+  const { isPending, run } = usePendingAction()
 
   const openRemoveModal = (meeting: Meeting, room: { visname: string }) =>
     run(async () => {

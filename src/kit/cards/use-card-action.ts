@@ -1,8 +1,9 @@
-import { nextTick, readonly, ref } from 'vue'
+import { nextTick } from 'vue'
 import { statusOf } from '../../base/http'
 import type { HomeCard } from '../../base/records/cards'
 import { useCards } from '../../data/cards/cards-store'
 import { showErrorToast } from '../toasts/error-toast'
+import { usePendingAction } from '../use-action'
 
 /** In ms. Without a limit, a dead connection would keep the card busy forever. */
 export const CARD_ACTION_TIMEOUT = 25_000
@@ -19,18 +20,12 @@ interface CardActionOptions {
 export function useCardAction(card: () => HomeCard, options: CardActionOptions = {}) {
   const { isDeclined, onDeclined, onError = () => showErrorToast() } = options
   const cards = useCards()
-  const isBusy = ref(false)
+  const { isPending: isBusy, run } = usePendingAction()
 
   const address = () => ({ cardId: card().id, cardEndpoint: card().endpoint })
   const refresh = () => cards.refreshSdkCardContent(address())
 
-  /**
-   * Resolves with the updated card, once that is rendered. Resolves with undefined if the action failed, was declined,
-   * or was ignored because another is in flight. Never rejects.
-   */
-  async function send(cardData: object): Promise<HomeCard | undefined> {
-    if (isBusy.value) return undefined
-    isBusy.value = true
+  async function update(cardData: object): Promise<HomeCard | undefined> {
     try {
       const reply = await cards.updateSdkCardContentWithEndpoint({
         ...address(),
@@ -45,11 +40,15 @@ export function useCardAction(card: () => HomeCard, options: CardActionOptions =
       // Without a response, the server may still have carried out the action.
       if (!status) void refresh()
       onError(status)
-    } finally {
-      isBusy.value = false
     }
     return undefined
   }
 
-  return { send, refresh, isBusy: readonly(isBusy) }
+  /**
+   * Resolves with the updated card, once that is rendered. Resolves with undefined if the action failed, was declined,
+   * or was ignored because another is in flight. Never rejects.
+   */
+  const send = (cardData: object) => run(() => update(cardData))
+
+  return { send, refresh, isBusy }
 }

@@ -6,6 +6,7 @@ import { fetchFloorBuildingId } from '../../../data/buildings/floor-building-api
 import { useLocationNavigation } from '../../../data/current/location-navigation'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
 import { useWhereami } from '../../../data/place/whereami-store'
+import { useIsMounted } from '../../../kit/use-is-mounted'
 import { retrySubscription, type LoadState } from '../load-state'
 
 interface PlaceSource {
@@ -24,8 +25,7 @@ function useFloorBuilding(floorId: Id) {
   const building = useCurrentBuilding()
   const { changeBuilding } = useLocationNavigation()
   const isChanging = ref(false)
-  let isMounted = true
-  onScopeDispose(() => (isMounted = false))
+  const isMounted = useIsMounted()
 
   async function changeIfNeeded() {
     // After a cold start the user may already be in this building, and changing to it would drop their zone.
@@ -33,7 +33,7 @@ function useFloorBuilding(floorId: Id) {
     await building.awaitFetch()
     if (findFloor(floorId)) return
     const buildingId = await fetchFloorBuildingId(floorId)
-    if (isMounted) await changeBuilding(buildingId)
+    if (isMounted()) await changeBuilding(buildingId)
   }
 
   async function enter() {

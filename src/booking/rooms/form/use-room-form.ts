@@ -7,7 +7,9 @@ import { useBuildingTime } from '../../../data/place/building-time'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
 import { useTime } from '../../../data/time-store'
 import { useUserInfo } from '../../../data/user/user-info-store'
-import { useBookingAction, useFrozenWhile } from '../../form/use-booking-action'
+import { usePendingAction } from '../../../kit/use-action'
+import { useIsMounted } from '../../../kit/use-is-mounted'
+import { useFrozenWhile } from '../../form/use-frozen-while'
 import { getUsers } from '../guests/organization-users-api'
 import { passCalendarGate } from './calendar-gate'
 import * as rules from './meeting'
@@ -21,7 +23,8 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
   const building = useCurrentBuilding()
   const { getDisabledDates } = useBuildingTime()
   const { email: userEmail } = useUserInfo()
-  const { isPending, run, isMounted } = useBookingAction()
+  const { isPending, run } = usePendingAction()
+const isMounted = useIsMounted()
 
   const meeting = ref(rules.toMeeting(props.event, userEmail))
   const choice = shallowRef<TimeChoice>({})

@@ -13,7 +13,7 @@ export function useTimesNotice(times: () => RoomTimes): Readonly<Ref<string>> {
   function describe() {
     const { day, start, end } = times()
     const format = (time: Ms | undefined) => dateFormatters.timeString(time ?? NaN, useCurrentBuilding().tz)
-    const params = { date: dateFormatters.fullDate(Date.parse(day), 'UTC'), start: format(start), end: format(end) }
+    const params = { date: dateFormatters.fullDay(day), start: format(start), end: format(end) }
     return { bothTimes: t(texts.srFetchBothTimes, params), endTime: t(texts.srFetchEndTimes, params) }
   }
 

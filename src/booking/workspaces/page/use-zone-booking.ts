@@ -1,10 +1,10 @@
 import { readonly, ref } from 'vue'
 import type { Day, Id } from '../../../base/records/common'
+import { dateFormatters } from '../../../base/time/date-formatters'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
 import { openDialog } from '../../../kit/modals/open-dialog'
-import { useBookingAction } from '../../form/use-booking-action'
+import { usePendingAction } from '../../../kit/use-action'
 import { useBookableZones } from '../use-bookable-zones'
-import { formatLongDate } from '../long-date'
 import { parseVisitorText, toVisitorText, type Visitor } from '../visitor'
 import type { Spot, SpotReservation } from '../zone-schedule'
 import { sendBookingRequest, sendCancelRequest, showReserveFailure } from './zone-requests'
@@ -15,7 +15,7 @@ const DIALOG_OPTIONS = { closeWithPage: true }
 export function useZoneBooking(refresh: () => Promise<void>) {
   const bookSpot = useBookableZones()
   const building = useCurrentBuilding()
-  const { run } = useBookingAction()
+  const { run } = usePendingAction()
   /** Set while requests are in flight. A reservation has the id of its zone here. */
   const pending = ref<{ spotId?: Id }>()
 
@@ -33,7 +33,7 @@ export function useZoneBooking(refresh: () => Promise<void>) {
     const choice: { isForUser?: boolean; visitor?: Visitor } = {}
 
     const onChoose = (isForUser: boolean) => (choice.isForUser = isForUser)
-    const facts = { spotName: spot.spotName, date: formatLongDate(day) }
+    const facts = { spotName: spot.spotName, date: dateFormatters.fullDay(day) }
     if (!(await openDialog('book-spot-modal-confirm', { ...facts, ...details, onChoose }, DIALOG_OPTIONS))) return
     if (choice.isForUser) return ''
 
@@ -64,7 +64,7 @@ export function useZoneBooking(refresh: () => Promise<void>) {
   const cancel = (reservation: SpotReservation, day: Day) =>
     run(async () => {
       const { spotName, visitor } = reservation
-      const props = { spotName, date: formatLongDate(day), onBehalfOf: visitor ? parseVisitorText(visitor) : null }
+      const props = { spotName, date: dateFormatters.fullDay(day), onBehalfOf: visitor ? parseVisitorText(visitor) : null }
       if (!(await openDialog('book-spot-modal-cancel', props, DIALOG_OPTIONS))) return
       await sendAndRefresh({}, () => sendCancelRequest(reservation))
     })

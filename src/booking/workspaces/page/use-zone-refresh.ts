@@ -3,6 +3,7 @@ import { MINUTE } from '../../../base/time/time-zone'
 import { useBuildingTime } from '../../../data/place/building-time'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
 import { useTime } from '../../../data/time-store'
+import { useIsMounted } from '../../../kit/use-is-mounted'
 import { useBookableZones } from '../use-bookable-zones'
 
 const REFRESH_INTERVAL = 5 * MINUTE
@@ -12,20 +13,17 @@ export function useZoneRefresh() {
   const bookSpot = useBookableZones()
   const building = useCurrentBuilding()
   let timer: number | undefined
-  let isOpen = true
+  const isMounted = useIsMounted()
 
   /** A request may end after the user has left the page. Its refresh must not start the timer again. */
   function refresh() {
     clearTimeout(timer)
-    if (isOpen) timer = window.setTimeout(() => void refresh(), REFRESH_INTERVAL)
+    if (isMounted()) timer = window.setTimeout(() => void refresh(), REFRESH_INTERVAL)
     return bookSpot.fetch()
   }
 
   if (bookSpot.hasFailed || useTime().now - (bookSpot.lastFetched ?? 0) >= REFRESH_INTERVAL) void refresh()
   watch([() => building.data.id, useBuildingTime().today], refresh)
-  onScopeDispose(() => {
-    isOpen = false
-    clearTimeout(timer)
-  })
+  onScopeDispose(() => clearTimeout(timer))
   return refresh
 }

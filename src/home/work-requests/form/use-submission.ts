@@ -1,4 +1,4 @@
-import { onScopeDispose, ref } from 'vue'
+import { ref } from 'vue'
 import { emit } from '../../../base/events'
 import type { HomeCard } from '../../../base/records/cards'
 import { t } from '../../../base/translator'
@@ -6,6 +6,7 @@ import { useCards } from '../../../data/cards/cards-store'
 import { CARD_ACTION_TIMEOUT } from '../../../kit/cards/use-card-action'
 import { tEscaped } from '../../../kit/text/escape-html'
 import { ACTIONS } from '../../../kit/toasts/toast-service'
+import { useIsMounted } from '../../../kit/use-is-mounted'
 import { errorTextFor, readFormContent } from './facility-form'
 import { texts } from './texts'
 
@@ -43,8 +44,7 @@ export function useSubmission(card: HomeCard, onSent: () => void) {
   const isPending = ref(false)
   const canClose = ref(true)
   const submitError = ref('')
-  let isOpen = true
-  onScopeDispose(() => (isOpen = false))
+  const isOpen = useIsMounted()
 
   async function submit(body: object) {
     isPending.value = true
@@ -59,10 +59,10 @@ export function useSubmission(card: HomeCard, onSent: () => void) {
 
     if (outcome?.errorCode === 'NONE') {
       showSuccessToast(outcome.workOrderId)
-      if (isOpen) onSent()
+      if (isOpen()) onSent()
     } else {
       submitError.value = t(errorTextFor(outcome?.errorCode))
-      if (!isOpen) showFailureToast(submitError.value)
+      if (!isOpen()) showFailureToast(submitError.value)
     }
   }
 

@@ -1,4 +1,4 @@
-import { computed, effectScope, onScopeDispose, readonly, ref, watch, type ComputedRef, type Ref } from 'vue'
+import { effectScope, watch } from 'vue'
 import { StreamError } from '../../data/stream/messages'
 
 interface BookingRequest<Response> {
@@ -32,34 +32,4 @@ export async function sendBookingRequest<Response>(action: BookingRequest<Respon
   }
   action.onSuccess?.(response)
   return true
-}
-
-/** The state of a button that books, changes, cancels or checks in. */
-export function useBookingAction() {
-  const isPending = ref(false)
-  let isMounted = true
-  onScopeDispose(() => (isMounted = false))
-
-  /** Runs a flow with all its prompts and requests. Calls made before the flow has ended are ignored. */
-  async function run(flow: () => Promise<unknown>): Promise<void> {
-    if (isPending.value) return
-    isPending.value = true
-    try {
-      await flow()
-    } finally {
-      isPending.value = false
-    }
-  }
-
-  return {
-    isPending: readonly(isPending),
-    run,
-    /** Check before navigating at the end of a flow: the user may be on another page by then. */
-    isMounted: () => isMounted,
-  }
-}
-
-/** Follows `getter`, but keeps its last value while frozen, so that a form does not react to its own new booking. */
-export function useFrozenWhile<T>(isFrozen: Readonly<Ref<boolean>>, getter: () => T): ComputedRef<T> {
-  return computed(previous => (isFrozen.value && previous !== undefined ? previous : getter()))
 }

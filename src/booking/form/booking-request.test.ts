@@ -2,8 +2,8 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { on } from '../../base/events'
 import { StreamError } from '../../data/stream/messages'
+import { sendBookingRequest } from './booking-request'
 import { showFailureToast } from './failure-toast'
-import { sendBookingRequest } from './use-booking-action'
 
 test('a request whose response is lost is accepted as soon as the live data show its result', async () => {
   const isApplied = ref(false)
