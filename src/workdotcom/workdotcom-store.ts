@@ -5,6 +5,7 @@ import { Poller } from '../base/poller'
 import type { Id } from '../base/records/common'
 import { MINUTE } from '../base/time/time-zone'
 import { t } from '../base/translator'
+import { useTime } from '../data/time-store'
 import { Employee, refreshOnForbidden } from '../data/workdotcom/employee'
 import { escapeHtml } from '../kit/text/escape-html'
 import type { AvailabilityRequest, WorkdotcomUserInfo } from './api/schemas'
@@ -123,6 +124,7 @@ export const useWorkdotcom = defineStore('workdotcom', () => {
     initialized,
     pending,
     employee,
+    nextSurvey: computed(() => employee.value.getNextSurvey(useTime().now)),
     userInfo,
     shiftFacilityPlans,
     shiftDays,

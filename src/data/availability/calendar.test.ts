@@ -34,6 +34,14 @@ test('a place is busy from 15 minutes before a booking until its end', () => {
   expect([calendar.isBusyAt(at('09:00'), 60), calendar.isBusyAt(at('08:59'), 62)]).toEqual([false, true])
 })
 
+test('the user’s next bookings leave out those that have ended, and by default those after the cutoff', () => {
+  const own = ranges('19:00-20:00, 07:00-08:00, 12:00-13:00').map(each => ({ ...each, reservedByCurrentUser: true }))
+  const calendar = new Calendar([range('09:00-10:00'), ...own], { now: at('08:00'), cutoff: at('18:00') })
+  expect(calendar.getMyNextEvent()).toMatchObject(range('12:00-13:00'))
+  expect(calendar.getMyNextEvent(at('13:00'))).toBeUndefined()
+  expect(calendar.getMyNextEvents(at('13:00'), false)).toMatchObject(ranges('19:00-20:00'))
+})
+
 test.each([
   ['', '10:45'],
   ['10:40-11:00', '10:40'],

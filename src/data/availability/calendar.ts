@@ -56,6 +56,16 @@ export class Calendar<Booking extends CalendarBooking> {
     return this.getNextEvents(time)[0]
   }
 
+  /** The user's own bookings that end after `time`. Without `withCutoff`, later days count too. */
+  getMyNextEvents(time = this.limits.now, withCutoff = true): Booking[] {
+    const upcoming = withCutoff ? this.getNextEvents(time) : this.events.filter(({ end }) => end > time)
+    return upcoming.filter(({ reservedByCurrentUser }) => reservedByCurrentUser)
+  }
+
+  getMyNextEvent(time = this.limits.now): Booking | undefined {
+    return this.getMyNextEvents(time)[0]
+  }
+
   /** Whether a booking is in progress at `time` or starts within `minutes`. */
   isBusyAt(time = this.limits.now, minutes = MIN_BOOKING_MINUTES): boolean {
     return this.getNextEvents(time).some(({ start }) => start < time + minutes * MINUTE)

@@ -1,7 +1,7 @@
 import { looseObject, number } from 'valibot'
 import { listOf, parseReply } from '../../base/parse-reply'
 import type { BookItem, RoomBooking, RoomEvent } from '../../base/records/bookings'
-import type { Id } from '../../base/records/common'
+import type { Id, Sec } from '../../base/records/common'
 import type { TimeRange } from '../../base/time/time-utils'
 import { websocketService } from '../stream/websocket-service'
 
@@ -25,6 +25,14 @@ const toBookItem = ({ start, end }: TimeRange, delegate: BookingDelegate): BookI
   organizer_name: delegate.organizerName,
 })
 const reserved = looseObject({ reservations: listOf(looseObject({ start: number(), end: number() })) })
+
+export const deskChannel = {
+  /** The server's older form of a booking: one time range, for the user. The forms use `deskReservationsChannel`. */
+  async reserve({ start, end, desk }: TimeRange<Sec> & { desk: { id: Id } }): Promise<void> {
+    const params = { start_date: start, end_date: end, desk_id: desk.id }
+    await websocketService.doAction({ action: 'reserve', dataType: 'desk', params })
+  },
+}
 
 export const deskReservationsChannel = {
   /** Books all of the time ranges or none. Resolves with the created bookings. */

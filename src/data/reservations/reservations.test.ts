@@ -6,7 +6,7 @@ import { fakeStream } from '../stream/fake-stream'
 import { websocketService } from '../stream/websocket-service'
 import { useTime } from '../time-store'
 import { useUserInfo } from '../user/user-info-store'
-import { checkInsChannel, deskReservationsChannel, roomChannel } from './channels'
+import { checkInsChannel, deskChannel, deskReservationsChannel, roomChannel } from './channels'
 import { followCheckIns } from './check-in-prompts'
 import { useUserCheckInSubscription } from './user-check-in-store'
 import { reservationForDesk } from './user-reservations'
@@ -88,6 +88,7 @@ test('desk requests use whole seconds and null delegate fields, and reserve retu
   void deskReservationsChannel.update('d1', 'r1', times, own).catch(() => {})
   void deskReservationsChannel.cancel('d1', ['r1']).catch(() => {})
   void deskReservationsChannel.cancel('d1', ['r1'], own).catch(() => {})
+  void deskChannel.reserve({ start: 10, end: 20, desk: { id: 'd1' } }).catch(() => {})
   const [message, ...others] = stream.messages()
   const item = { startDate: 10, endDate: 20, ...names }
   expect(message!.requestMap).toEqual({ desk_id: 'd1', book: [item] })
@@ -95,6 +96,7 @@ test('desk requests use whole seconds and null delegate fields, and reserve retu
     { deskId: 'd1', reservationId: 'r1', ...item },
     { deskId: 'd1', multipleReservationIds: ['r1'] },
     { deskId: 'd1', multipleReservationIds: ['r1'], ...own },
+    { desk_id: 'd1', start_date: 10, end_date: 20 },
   ])
   stream.respond(message!, { reservations: [{ start: 10_000, end: 20_000 }] }, 'RESERVED')
   expect(await booked).toEqual([{ start: 10_000, end: 20_000 }])
