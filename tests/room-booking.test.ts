@@ -1,4 +1,3 @@
-import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import type { ClientFrame } from '../src/base/records/stream'
 import { axeViolations, button, PHONE, useBuilding } from './visit'
@@ -26,7 +25,6 @@ async function open(address: string, options: Parameters<typeof building.visit>[
     sent.filter(({ dataType, actionStr }) => dataType === 'room' && actionStr === action).map(each => each.requestMap)
   return { page, requests }
 }
-
 
 test('books a room with guests and Teams on a phone, after calendar access is granted', async () => {
   const [start, end] = ['2026-12-22T17:30:00.000Z', '2026-12-22T18:00:00.000Z']

@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { on } from '../base/events'
 import { fakeServer } from '../base/fake-server'
+import { useTime } from '../data/time-store'
 import { useWorkdotcom } from './workdotcom-store'
 
 const EMPLOYEE = 'GET /workdotcom/v1/proxy/employee'
@@ -42,6 +43,14 @@ test('initializes the store if the employee request succeeds and the shifts requ
   server.replies[SHIFTS] = 500
   await runCycle()
   expect(store.initialized).toBe(true)
+})
+
+test('the next survey is the first that is neither completed nor expired', async () => {
+  const { now } = useTime()
+  const surveys = [{ responseStatus: 'Completed' }, { expiresOn: now }, { expiresOn: now + 2 }, { expiresOn: now + 1 }]
+  server.replies[EMPLOYEE] = { surveys }
+  await runCycle()
+  expect(store.nextSurvey?.expiresOn).toBe(now + 1)
 })
 
 test('refreshes during a cycle add one cycle after it', async () => {

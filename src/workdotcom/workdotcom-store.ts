@@ -5,7 +5,6 @@ import { Poller } from '../base/poller'
 import type { Id } from '../base/records/common'
 import { MINUTE } from '../base/time/time-zone'
 import { t } from '../base/translator'
-import { useTime } from '../data/time-store'
 import { Employee, refreshOnForbidden } from '../data/workdotcom/employee'
 import { escapeHtml } from '../kit/text/escape-html'
 import type { AvailabilityRequest, WorkdotcomUserInfo } from './api/schemas'
@@ -13,6 +12,7 @@ import { WorkdotcomApi, type ShiftChange } from './api/workdotcom-api'
 import { WorkdotcomError } from './api/workdotcom-error'
 import { isActionable } from './models/availability-request'
 import { toIsoWithOffset } from './models/location-time'
+import { findNextSurvey } from './models/next-survey'
 import type { ShiftDay } from './models/shift-day'
 import { ShiftFacilityPlan } from './models/shift-facility-plan'
 import { texts } from './texts'
@@ -124,7 +124,7 @@ export const useWorkdotcom = defineStore('workdotcom', () => {
     initialized,
     pending,
     employee,
-    nextSurvey: computed(() => employee.value.getNextSurvey(useTime().now)),
+    nextSurvey: computed(() => findNextSurvey(employee.value.surveys)),
     userInfo,
     shiftFacilityPlans,
     shiftDays,

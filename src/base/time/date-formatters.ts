@@ -40,7 +40,8 @@ export function createDateFormatters(language: string) {
     monthDateNumeric: withOptions({ month: 'numeric', day: 'numeric' }),
     timeString: withOptions(time),
     /** "9:00 AM - 5:00 PM". */
-    timeRange: (start: Ms, end: Ms, timeZone?: string) => `${format(start, time, timeZone)} - ${format(end, time, timeZone)}`,
+    timeRange: (start: Ms, end: Ms, timeZone?: string) =>
+      `${format(start, time, timeZone)} - ${format(end, time, timeZone)}`,
     /** "02:30 PM" or "14:30". */
     paddedTime: withOptions({ ...time, hour: '2-digit' }),
     /** Only the hour, for axis labels: "9 AM", "9" with `stripAMPM`, "9 a" with `shortAMPM`. */

@@ -20,7 +20,7 @@ export function useDeskActions(getDesk: () => NamedDesk) {
   const router = useService('router')
   const { ownBookings } = useDeskBookings()
   const { isPending, run } = usePendingAction()
-const isMounted = useIsMounted()
+  const isMounted = useIsMounted()
   const lastButton = ref<'submit' | 'cancel'>('submit')
 
   /** Goes home if `flow` succeeds while the page is still open. */

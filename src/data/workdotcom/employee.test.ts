@@ -12,15 +12,6 @@ test('derives availability from the wellness status, and sorts surveys by expiry
 })
 
 test.each([
-  [{ expiresOn: null }, true],
-  [{ expiresOn: 101 }, true],
-  [{ expiresOn: 100 }, false],
-  [{ responseStatus: 'Completed' }, false],
-])('at the time 100, the survey %j is the next one: %s', (survey, isNext) => {
-  expect(new Employee({ surveys: [survey] }).getNextSurvey(100) !== undefined).toBe(isNext)
-})
-
-test.each([
   [[403, 500, 403], 1],
   [[500, 0], 0],
 ])('the statuses %j refresh the card %i time(s)', (statuses, times) => {

@@ -1,5 +1,4 @@
 import { statusOf } from '../../base/http'
-import type { Ms } from '../../base/records/common'
 import type { Employee as EmployeeRecord } from '../../base/records/workdotcom'
 
 export type HealthSurvey = EmployeeRecord['surveys'][number]
@@ -23,11 +22,6 @@ export class Employee {
 
   get availableToWork(): boolean {
     return this.wellnessStatus === 'Available To Work'
-  }
-
-  /** The first survey that is neither completed nor expired. */
-  getNextSurvey(now: Ms): HealthSurvey | undefined {
-    return this.surveys.find(({ responseStatus, expiresOn }) => responseStatus !== 'Completed' && (!expiresOn || expiresOn > now))
   }
 }
 

@@ -24,7 +24,7 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
   const { getDisabledDates } = useBuildingTime()
   const { email: userEmail } = useUserInfo()
   const { isPending, run } = usePendingAction()
-const isMounted = useIsMounted()
+  const isMounted = useIsMounted()
 
   const meeting = ref(rules.toMeeting(props.event, userEmail))
   const choice = shallowRef<TimeChoice>({})

@@ -64,7 +64,11 @@ export function useZoneBooking(refresh: () => Promise<void>) {
   const cancel = (reservation: SpotReservation, day: Day) =>
     run(async () => {
       const { spotName, visitor } = reservation
-      const props = { spotName, date: dateFormatters.fullDay(day), onBehalfOf: visitor ? parseVisitorText(visitor) : null }
+      const props = {
+        spotName,
+        date: dateFormatters.fullDay(day),
+        onBehalfOf: visitor ? parseVisitorText(visitor) : null,
+      }
       if (!(await openDialog('book-spot-modal-cancel', props, DIALOG_OPTIONS))) return
       await sendAndRefresh({}, () => sendCancelRequest(reservation))
     })
