@@ -1,5 +1,5 @@
 import { TZDateMini } from '@date-fns/tz'
-import type { Hms, Ms } from '../records/common'
+import type { Day, Hms, Ms } from '../records/common'
 import { toDay } from './days'
 import { sinceMidnight } from './time-utils'
 import { DAY, fromWallClock, MINUTE, toDayNumber, toWallClock } from './time-zone'
@@ -30,6 +30,15 @@ export const getStartOfDay = (date: Moment, timeZone: string): Ms =>
 
 export const getEndOfDay = (date: Moment, timeZone: string): Ms =>
   fromWallClock((dayNumber(date, timeZone) + 1) * DAY, timeZone) - 1
+
+/** The instant at a wall-clock time of `day`, given in ms since midnight. 24 hours is the end of the day. */
+export const atTimeOfDay = (day: Day, time: Ms, timeZone: string): Ms => fromWallClock(Date.parse(day) + time, timeZone)
+
+/** The option that shows the same hour and minute as `time`, on whichever day. */
+export function findSameTimeOfDay(options: readonly Ms[], time: Ms, timeZone: string): Ms | undefined {
+  const minuteOf = (instant: Ms) => Math.floor((toWallClock(instant, timeZone) % DAY) / MINUTE)
+  return options.find(option => minuteOf(option) === minuteOf(time))
+}
 
 /** Instants at steps of `minutes` from start to end, both inclusive. */
 export const allIntervalsBetween = (start: Ms, end: Ms, minutes = 15): Ms[] =>

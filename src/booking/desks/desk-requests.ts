@@ -4,6 +4,7 @@ import type { Id, Ms } from '../../base/records/common'
 import type { StreamFailure } from '../../base/records/stream'
 import { minutesBetween, type TimeRange } from '../../base/time/time-utils'
 import { t } from '../../base/translator'
+import { isSameId } from '../../base/utils/id-utils'
 import { deskReservationsChannel, type BookingDelegate } from '../../data/reservations/channels'
 import { useUserInfo } from '../../data/user/user-info-store'
 import { sendBookingRequest } from '../form/booking-request'
@@ -25,7 +26,7 @@ export function reserve(desk: NamedDesk, intervals: TimeRange[], delegate: Booki
     all.value.some(
       ({ reservationId, deskId, organizer, end }) =>
         !knownIds.has(reservationId) &&
-        String(deskId) === String(desk.deskId) &&
+        isSameId(deskId, desk.deskId) &&
         organizer === person &&
         isSameSecond(end, interval.end),
     )

@@ -1,8 +1,6 @@
 import { trackEvent } from '../../base/analytics'
 import { emit } from '../../base/events'
-import { dataWhenAvailable } from '../../base/promises'
 import type { RoomReservation } from '../../base/records/bookings'
-import { useService } from '../../base/services'
 import { dateFormatters } from '../../base/time/date-formatters'
 import { minutesBetween } from '../../base/time/time-utils'
 import { t } from '../../base/translator'
@@ -16,8 +14,8 @@ import { showErrorToast } from '../../kit/toasts/error-toast'
 import { usePendingAction } from '../../kit/use-action'
 import { sendBookingRequest } from '../form/booking-request'
 import { showFailureToast } from '../form/failure-toast'
-import { findFloor } from '../form/place/use-place'
 import { texts } from './texts'
+import { useOpenPlacePage } from './use-open-place-page'
 
 declare module '../../base/events' {
   interface Events {
@@ -84,17 +82,12 @@ const toLocation = ({ building, floor, room }: RoomReservation) => ({
 
 /** Leads from a room booking to its edit page or to the map. Both also move the user to the room. */
 export function useRoomBookingNavigation() {
-  const router = useService('router')
+  const openPlacePage = useOpenPlacePage()
   const { changeLocation, changeLocationAndShowOnMap } = useLocationNavigation()
 
   async function editBooking(booking: RoomReservation) {
     const params = { reservationId: booking.id, itemId: booking.room.id, floorId: booking.floor.id }
-    if (!(await router.go('app.rooms.booking.edit', params, { inherit: false }))) return
-    // The page first changes to the room's building, which would undo an earlier move to the room.
-    const isOnPage = () => router.includes('app.rooms.booking.edit')
-    await dataWhenAvailable(() => findFloor(booking.floor.id) ?? !isOnPage())()
-    // The booking can be changed from anywhere, so a failed move is not reported.
-    if (isOnPage()) await changeLocation(toLocation(booking)).catch(() => {})
+    await openPlacePage('app.rooms.booking.edit', params, () => changeLocation(toLocation(booking)))
   }
 
   const showOnMap = (booking: RoomReservation) =>

@@ -1,7 +1,8 @@
 import { computed } from 'vue'
 import type { Id, Sec } from '../../base/records/common'
 import { sinceMidnight, type TimeRange } from '../../base/time/time-utils'
-import { DAY, fromWallClock, HOUR, toDayNumber } from '../../base/time/time-zone'
+import { DAY, HOUR } from '../../base/time/time-zone'
+import { atTimeOfDay, toDayText } from '../../base/time/zoned-time'
 import { useLocationData } from '../buildings/location-data-store'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { reservationForDesk } from '../reservations/user-reservations'
@@ -17,9 +18,9 @@ export function getDeskBookingHours(floorId: Id): TimeRange & { isOutsideBooking
   const building = findBuilding(findFloor(floorId)?.buildingId ?? '')
   const { tz } = useCurrentBuilding()
   const { now } = useTime()
-  const midnight = toDayNumber(now, tz) * DAY
-  const start = fromWallClock(midnight + sinceMidnight(building?.deskReservationStart ?? '', 0), tz)
-  const end = fromWallClock(midnight + sinceMidnight(building?.deskReservationEnd ?? '', DAY - 1), tz)
+  const today = toDayText(now, tz)
+  const start = atTimeOfDay(today, sinceMidnight(building?.deskReservationStart ?? '', 0), tz)
+  const end = atTimeOfDay(today, sinceMidnight(building?.deskReservationEnd ?? '', DAY - 1), tz)
   return { start, end, isOutsideBookingHours: now < start || now > end }
 }
 

@@ -5,6 +5,7 @@ import { createRequestGuard } from '../../base/request-guard'
 import type { StatusReply } from '../../base/records/comfort'
 import type { Id, XY } from '../../base/records/common'
 import { t } from '../../base/translator'
+import { isSameId } from '../../base/utils/id-utils'
 import { deepEqual } from '../../base/utils/object-utils'
 import { useCurrentFeatures } from '../features/current-features-store'
 import { fetchBuildingById, keepBuilding } from '../buildings/load-location-data'
@@ -68,7 +69,7 @@ const showMoveError = ({ message }: Error) =>
   })
 
 /** An id from a URL is a string, while some servers send numbers. */
-const hasId = (floor: Floor, id: Id | undefined) => String(floor.id) === String(id)
+const hasId = (floor: Floor, id: Id | undefined) => isSameId(floor.id, id)
 
 interface Dependencies {
   statusAPIPoller: StatusAPIPoller

@@ -1,4 +1,5 @@
 import type { XY } from '../../base/records/common'
+import { campusIdOf } from '../buildings/campus'
 import { useCurrentFloor, useCurrentLocation, type Place } from '../location/current-location-store'
 import type { DirectionsEndpoint } from './endpoint'
 
@@ -13,7 +14,7 @@ export function toEndpoint(
     coordinates: { x: Math.round(coordinates.x), y: Math.round(coordinates.y) },
     floor: { id: floor.id, name: floor.name },
     building: { id: building.id, fullname: building.fullname },
-    campusBuilding: building.isCampus ? building.id : building.campusBuildingId,
+    campusBuilding: campusIdOf(building),
   }
 }
 

@@ -5,6 +5,7 @@ import type { Id } from '../../base/records/common'
 import type { BuildingRecord } from '../../base/records/places'
 import { RequestStatus } from '../../base/request-status'
 import { knownTimeZone } from '../../base/time/time-zone'
+import { isSameId } from '../../base/utils/id-utils'
 import { naturalCompare } from '../../base/utils/string-utils'
 import { buildingApi } from './building-api'
 
@@ -55,7 +56,7 @@ export const useCurrentBuilding = defineStore('currentBuilding', () => {
     const isNewest = beginRequest()
     const record = await buildingApi.fetch(buildingId).catch(() => null)
     if (!isNewest()) return
-    if (!record && String(buildingId) === String(data.value.id)) return
+    if (!record && isSameId(buildingId, data.value.id)) return
     replace(record ?? {})
     status.value = record ? RequestStatus.RESPONDED : RequestStatus.UNINITIALIZED
   }

@@ -1,5 +1,6 @@
 import type { DeskReservation } from '../../base/records/bookings'
 import type { Id } from '../../base/records/common'
+import { isSameId } from '../../base/utils/id-utils'
 import { useTime } from '../time-store'
 import { useUserInfo } from '../user/user-info-store'
 import { useUserReservationsSubscription } from './user-reservations-store'
@@ -10,5 +11,5 @@ export function reservationForDesk(desk?: { id: Id }): DeskReservation | undefin
   const { email } = useUserInfo()
   return useUserReservationsSubscription()
     .response.desk.filter(({ organizer, start, end }) => organizer === email && start <= now && now <= end)
-    .find(booking => !desk || String(booking.desk.id) === String(desk.id))
+    .find(booking => !desk || isSameId(booking.desk.id, desk.id))
 }

@@ -1,7 +1,8 @@
 import type { Day, Ms } from '../../base/records/common'
 import type { BuildingRecord } from '../../base/records/places'
 import { roundToMinutes, sinceMidnight, type TimeRange } from '../../base/time/time-utils'
-import { DAY, fromWallClock, MINUTE } from '../../base/time/time-zone'
+import { DAY, MINUTE } from '../../base/time/time-zone'
+import { allIntervalsBetween, atTimeOfDay } from '../../base/time/zoned-time'
 
 type OpeningRules = Pick<BuildingRecord, 'tz' | 'dayStart' | 'dayEnd' | 'deskReservationStart' | 'deskReservationEnd'>
 
@@ -14,18 +15,14 @@ export function getOpeningHours(day: Day, rules: OpeningRules): TimeRange {
   const parse = (...times: string[]) => times.filter(Boolean).map(time => sinceMidnight(time, 0))
   const starts = parse(rules.dayStart, rules.deskReservationStart)
   const ends = parse(rules.dayEnd, rules.deskReservationEnd)
-  const onDay = (time: Ms) => fromWallClock(Date.parse(day) + time, rules.tz)
+  const onDay = (time: Ms) => atTimeOfDay(day, time, rules.tz)
   return {
     start: onDay(starts.length ? Math.min(...starts) : 0),
     end: onDay(Math.min(ends.length ? Math.max(...ends) : DAY, LAST_MINUTE)),
   }
 }
 
-function quarterHours({ start, end }: TimeRange): Ms[] {
-  const times: Ms[] = []
-  for (let time = roundToMinutes(STEP_MINUTES, start); time <= end; time += STEP_MINUTES * MINUTE) times.push(time)
-  return times
-}
+const quarterHours = ({ start, end }: TimeRange) => allIntervalsBetween(roundToMinutes(STEP_MINUTES, start), end, STEP_MINUTES)
 
 /** Every quarter hour of the range, preceded by the range's start if that is none. */
 export function getStartOptions(range: TimeRange): Ms[] {

@@ -2,6 +2,7 @@ import { computed } from 'vue'
 import { emit } from '../../base/events'
 import { useService } from '../../base/services'
 import { t } from '../../base/translator'
+import { isSameId } from '../../base/utils/id-utils'
 import { showErrorToast } from '../../kit/toasts/error-toast'
 import { ACTIONS } from '../../kit/toasts/toast-service'
 import { texts } from './texts'
@@ -20,7 +21,7 @@ export function useSavedPlace() {
   })
   const isMyDesk = computed(() => {
     const entry = favorites.myDeskEntry
-    return entry !== undefined && String(entry.locationId) === String(zone.value?.zoneID)
+    return entry !== undefined && isSameId(entry.locationId, zone.value?.zoneID)
   })
   const getSpot = () => ({ x: place.value!.at.x, y: place.value!.at.y, locationId: zone.value!.zoneID })
 

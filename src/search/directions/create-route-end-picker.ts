@@ -2,6 +2,7 @@ import { computed, reactive } from 'vue'
 import type { Id, XY } from '../../base/records/common'
 import type { HitDesk } from '../../base/records/search'
 import { useService } from '../../base/services'
+import { campusIdOf } from '../../data/buildings/campus'
 import { useLocationData } from '../../data/buildings/location-data-store'
 import { nearCenterOnPolygon } from '../../data/buildings/zone-shape'
 import { fetchZoneShape } from '../../data/current/zone-api'
@@ -42,7 +43,7 @@ export function createRouteEndPicker(closePanel: () => void) {
 
   function findCampus(buildingId: Id) {
     const building = findBuilding(buildingId)
-    return building?.isCampus ? building.id : building?.campusBuildingId
+    return building && campusIdOf(building)
   }
 
   /** Whether a saved place can be the active end. The back ends filter search hits themselves. */

@@ -1,6 +1,6 @@
 import type { Day, Iso, Ms } from '../../base/records/common'
-import { deviceTimeZone, fromWallClock, MINUTE, toWallClock } from '../../base/time/time-zone'
-import { toDayText, toInstant } from '../../base/time/zoned-time'
+import { deviceTimeZone, MINUTE, toWallClock } from '../../base/time/time-zone'
+import { atTimeOfDay, toDayText, toInstant } from '../../base/time/zoned-time'
 
 /** Work.com writes offsets as "+0100", which not every browser parses. */
 const withStandardOffset = (time: string) => time.replace(/([+-]\d\d)(\d\d)$/, '$1:$2')
@@ -28,7 +28,7 @@ export function parseTimeOfDay(time: string): number | undefined {
 
 /** The instant at which the clocks of a time zone show `minutes` since midnight on `day`. */
 export const instantAt = (day: Day, minutes: number, timeZone: string): Ms =>
-  fromWallClock(Date.parse(day) + minutes * MINUTE, timeZone)
+  atTimeOfDay(day, minutes * MINUTE, timeZone)
 
 /** "2026-12-21T09:00:00+01:00" */
 export function toIsoWithOffset(instant: Ms, timeZone: string): Iso {

@@ -1,8 +1,9 @@
 import type { Day, Ms } from '../../../base/records/common'
 import type { TimeRange } from '../../../base/time/time-utils'
+import { atTimeOfDay } from '../../../base/time/zoned-time'
 import { cutAroundConflicts, getConflicts } from './conflicts'
 import { listDays } from './desk-days'
-import { atTimeOfDay, getBookableHours, timeOfDay, type DeskSchedule } from './desk-schedule'
+import { getBookableHours, timeOfDay, type DeskSchedule } from './desk-schedule'
 
 export interface DeskChoice {
   /** The bookable days that are chosen, in the order in which the user chose them. */

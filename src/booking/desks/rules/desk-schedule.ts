@@ -1,6 +1,7 @@
 import type { Day, Hms, Ms } from '../../../base/records/common'
 import { roundToMinutes, sinceMidnight, type TimeRange } from '../../../base/time/time-utils'
-import { DAY, fromWallClock, toWallClock } from '../../../base/time/time-zone'
+import { DAY, toWallClock } from '../../../base/time/time-zone'
+import { atTimeOfDay } from '../../../base/time/zoned-time'
 
 export const MIN_DESK_BOOKING_MINUTES = 60
 
@@ -22,9 +23,6 @@ export interface DeskSchedule {
   /** The booking that is being changed. */
   edited?: TimeRange | undefined
 }
-
-/** The instant at a wall-clock time of `day`, given in ms since midnight. 24 hours is the end of the day. */
-export const atTimeOfDay = (day: Day, time: Ms, tz: string): Ms => fromWallClock(Date.parse(day) + time, tz)
 
 /** The inverse of `atTimeOfDay`. */
 export const timeOfDay = (day: Day, instant: Ms, tz: string): Ms => toWallClock(instant, tz) - Date.parse(day)

@@ -1,9 +1,9 @@
 import type { Day, Ms } from '../../../base/records/common'
 import { roundToMinutes } from '../../../base/time/time-utils'
-import { DAY, MINUTE, toWallClock } from '../../../base/time/time-zone'
-import { allIntervalsBetween, toDayText } from '../../../base/time/zoned-time'
+import { DAY, MINUTE } from '../../../base/time/time-zone'
+import { allIntervalsBetween, atTimeOfDay, findSameTimeOfDay, toDayText } from '../../../base/time/zoned-time'
 import { Calendar, MIN_BOOKING_MINUTES } from '../../../data/availability/calendar'
-import { atTimeOfDay, getBookableHours, MIN_DESK_BOOKING_MINUTES, timeOfDay, type DeskSchedule } from './desk-schedule'
+import { getBookableHours, MIN_DESK_BOOKING_MINUTES, timeOfDay, type DeskSchedule } from './desk-schedule'
 
 const MIN_LENGTH = MIN_DESK_BOOKING_MINUTES * MINUTE
 
@@ -50,8 +50,7 @@ export function getEndTimeOptions(start: Ms, lastDay: Day, schedule: DeskSchedul
 
 /** The option that stands for the chosen time: that instant, else the same time of day, else the first option. */
 export function keepTime(chosen: Ms | null, options: readonly Ms[], tz: string): Ms | null {
-  const minuteOfDay = (time: Ms) => Math.floor((toWallClock(time, tz) % DAY) / MINUTE)
   if (chosen === null) return options[0] ?? null
   if (options.includes(chosen)) return chosen
-  return options.find(option => minuteOfDay(option) === minuteOfDay(chosen)) ?? options[0] ?? null
+  return findSameTimeOfDay(options, chosen, tz) ?? options[0] ?? null
 }

@@ -2,6 +2,7 @@ import { computed, onScopeDispose, ref } from 'vue'
 import { dataWhenAvailable } from '../../../base/promises'
 import type { Id } from '../../../base/records/common'
 import { RequestStatus } from '../../../base/request-status'
+import { isSameId } from '../../../base/utils/id-utils'
 import { fetchFloorBuildingId } from '../../../data/buildings/floor-building-api'
 import { useLocationNavigation } from '../../../data/current/location-navigation'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
@@ -18,7 +19,7 @@ interface PlaceSource {
 }
 
 /** The floor's record, if the floor is in the current building. */
-export const findFloor = (floorId: Id) => useCurrentBuilding().floors.find(({ id }) => String(id) === String(floorId))
+export const findFloor = (floorId: Id) => useCurrentBuilding().floors.find(({ id }) => isSameId(id, floorId))
 
 /** Makes the floor's building the current one, because its time zone and booking hours apply to the form. */
 function useFloorBuilding(floorId: Id) {

@@ -1,10 +1,11 @@
 import type { DeskReservation } from '../../../base/records/bookings'
 import type { DeskCheckIn } from '../../../base/records/stream'
+import { isSameId } from '../../../base/utils/id-utils'
 
 /** Flattens a reservation and joins it with its check-in. */
 export function toDeskBooking(reservation: DeskReservation, checkIns: readonly DeskCheckIn[]) {
   const { id, start, end, desk, organizer, organizedFor, organizerName } = reservation
-  const checkIn = checkIns.find(({ reservationId }) => String(reservationId) === String(id))
+  const checkIn = checkIns.find(({ reservationId }) => isSameId(reservationId, id))
   return {
     deskId: desk.id,
     deskName: desk.visname,

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import type { Id } from '../../../base/records/common'
+import { isSameId } from '../../../base/utils/id-utils'
 import { useUserCheckInSubscription } from '../../../data/reservations/user-check-in-store'
 import { useUserReservationsSubscription } from '../../../data/reservations/user-reservations-store'
 import { useUserInfo } from '../../../data/user/user-info-store'
@@ -21,6 +22,6 @@ export function useDeskBookings() {
     /** The bookings that the user made for coworkers. */
     delegateBookings: computed(() => all.value.filter(booking => !isOwn(booking))),
     isOwn,
-    findBooking: (id: Id) => all.value.find(({ reservationId }) => String(reservationId) === String(id)),
+    findBooking: (id: Id) => all.value.find(({ reservationId }) => isSameId(reservationId, id)),
   }
 }

@@ -1,4 +1,5 @@
 import { RequestStatus } from '../../../base/request-status'
+import { isSameId } from '../../../base/utils/id-utils'
 import { useLocationData } from '../../../data/buildings/location-data-store'
 import { useLocationNavigation } from '../../../data/current/location-navigation'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
@@ -14,7 +15,7 @@ export function useShowDeskOnMap() {
   async function show(desk: DeskPlace) {
     if (useLocationData().status !== RequestStatus.RESPONDED) return transitionToPage('app.location')
     // The zone around the desk can only be found once its building is loaded.
-    if (String(desk.buildingId) !== String(useCurrentBuilding().data.id)) await changeBuilding(desk.buildingId)
+    if (!isSameId(desk.buildingId, useCurrentBuilding().data.id)) await changeBuilding(desk.buildingId)
     await showOnMap(desk)
   }
 

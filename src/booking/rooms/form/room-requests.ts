@@ -4,6 +4,7 @@ import type { RoomBooking, RoomEvent } from '../../../base/records/bookings'
 import { dateFormatters } from '../../../base/time/date-formatters'
 import { minutesBetween } from '../../../base/time/time-utils'
 import { t } from '../../../base/translator'
+import { isSameId } from '../../../base/utils/id-utils'
 import { cloneEvent } from '../../../data/availability/calendar-event'
 import { getIds } from '../../../data/availability/own-bookings'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
@@ -45,7 +46,7 @@ export function reserveRoom(request: RoomBooking): Promise<boolean> {
       getOwnBookings().some(
         own =>
           !idsBefore.has(String(own.id)) &&
-          String(own.room.id) === String(request.locationId) &&
+          isSameId(own.room.id, request.locationId) &&
           isSameTime(own.end, end),
       ),
     onSuccess: () => showSuccessToast('roomReservationReceived', t(texts.bookingConfirmed, { startDate, endDate })),
@@ -67,7 +68,7 @@ export function updateRoomReservation(request: RoomBooking, booking: RoomEvent):
     // The user's list has no guests or links, so it cannot confirm a change of only those.
     isApplied: () =>
       !matchesRequest(booking) &&
-      getOwnBookings().some(own => String(own.id) === String(reservationId) && matchesRequest(own)),
+      getOwnBookings().some(own => isSameId(own.id, reservationId) && matchesRequest(own)),
     onSuccess() {
       showSuccessToast('reservationUpdateReceived', tEscaped(texts.bookingSaved, { title: request.title }))
       trackReserveRoom(request, booking)

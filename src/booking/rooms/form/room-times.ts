@@ -2,8 +2,8 @@ import type { RoomEvent } from '../../../base/records/bookings'
 import type { Day, Hms, Ms } from '../../../base/records/common'
 import { addDays } from '../../../base/time/days'
 import { minutesBetween, roundToMinutes, sinceMidnight, type TimeRange } from '../../../base/time/time-utils'
-import { DAY, fromWallClock, HOUR, MINUTE, toWallClock } from '../../../base/time/time-zone'
-import { allIntervalsBetween, getEndOfDay, toDayText } from '../../../base/time/zoned-time'
+import { DAY, HOUR, MINUTE, toWallClock } from '../../../base/time/time-zone'
+import { allIntervalsBetween, atTimeOfDay, getEndOfDay, toDayText } from '../../../base/time/zoned-time'
 import { roomAvailabilityStatus } from '../../../data/availability/availability'
 import { getRoomHours, type BookingRules } from '../../../data/availability/bookable-hours'
 import { Calendar, MIN_BOOKING_MINUTES } from '../../../data/availability/calendar'
@@ -38,7 +38,7 @@ const truncateTimes = (times: Ms[], from: Ms, minutes: number | null | undefined
   minutes ? times.filter(time => time <= from + minutes * MINUTE) : times
 
 function getHours({ building: { tz, dayStart, dayEnd } }: RoomSchedule, day: Day) {
-  const at = (time: Hms, whenNotSet: Ms) => fromWallClock(Date.parse(day) + sinceMidnight(time, whenNotSet), tz)
+  const at = (time: Hms, whenNotSet: Ms) => atTimeOfDay(day, sinceMidnight(time, whenNotSet), tz)
   const lastInstant = getEndOfDay(day, tz)
   return { opening: at(dayStart, 0), closing: Math.min(at(dayEnd, DAY), lastInstant + 1), lastInstant }
 }
@@ -155,7 +155,7 @@ export function prefillFromSubfilters(schedule: RoomSchedule, { start, end }: Om
   const { tz } = schedule.building
   const day = toDayText(start, tz)
   if (!end || start < schedule.now) return { day, start, end }
-  const endOnDay = fromWallClock(Date.parse(day) + (toWallClock(end, tz) % DAY), tz)
+  const endOnDay = atTimeOfDay(day, (toWallClock(end, tz) % DAY), tz)
   const fits = getCalendar(schedule, day).canFitEvent(start, minutesBetween(start, endOnDay))
   return { day, start, end: fits ? endOnDay : end }
 }

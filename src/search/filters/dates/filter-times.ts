@@ -1,7 +1,7 @@
 import type { Day, Hms, Ms } from '../../../base/records/common'
 import { roundToMinutes, sinceMidnight, type TimeRange } from '../../../base/time/time-utils'
-import { DAY, fromWallClock, MINUTE, toWallClock } from '../../../base/time/time-zone'
-import { allIntervalsBetween, getEndOfDay, getStartOfDay } from '../../../base/time/zoned-time'
+import { DAY, MINUTE } from '../../../base/time/time-zone'
+import { allIntervalsBetween, atTimeOfDay, findSameTimeOfDay, getEndOfDay, getStartOfDay } from '../../../base/time/zoned-time'
 import type { Subfilters } from '../../../data/search/search-store'
 
 /** `end` is null for a single day. */
@@ -24,7 +24,7 @@ const stepOf = ({ kind }: TimeGrid) => (kind === 'desks' ? 60 : 15)
 
 /** The opening and closing time on a day. Hours that are not set span the whole day. */
 export function hoursOn(day: Day, { hours, timeZone }: TimeGrid): TimeRange {
-  const at = (time: Hms, whenNotSet: Ms) => fromWallClock(Date.parse(day) + sinceMidnight(time, whenNotSet), timeZone)
+  const at = (time: Hms, whenNotSet: Ms) => atTimeOfDay(day, sinceMidnight(time, whenNotSet), timeZone)
   return { start: at(hours.start, 0), end: at(hours.end, DAY - MINUTE) }
 }
 
@@ -52,11 +52,6 @@ export function getEndOptions(days: Days, start: Ms | null, grid: TimeGrid): Ms[
   const first = days.end ? hours.start : from && roundToMinutes(step, from + step * MINUTE, Math.floor)
   if (!first || first > hours.end) return []
   return [...new Set([...allIntervalsBetween(first, hours.end, step), hours.end])]
-}
-
-function findSameTimeOfDay(options: readonly Ms[], time: Ms, timeZone: string) {
-  const minuteOf = (instant: Ms) => Math.floor((toWallClock(instant, timeZone) % DAY) / MINUTE)
-  return options.find(option => minuteOf(option) === minuteOf(time))
 }
 
 /** A chosen time carries over to another day. One that is no longer offered gives way to the first option. */
