@@ -22,7 +22,8 @@ export function getOpeningHours(day: Day, rules: OpeningRules): TimeRange {
   }
 }
 
-const quarterHours = ({ start, end }: TimeRange) => allIntervalsBetween(roundToMinutes(STEP_MINUTES, start), end, STEP_MINUTES)
+const quarterHours = ({ start, end }: TimeRange) =>
+  allIntervalsBetween(roundToMinutes(STEP_MINUTES, start), end, STEP_MINUTES)
 
 /** Every quarter hour of the range, preceded by the range's start if that is none. */
 export function getStartOptions(range: TimeRange): Ms[] {

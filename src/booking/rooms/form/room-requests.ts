@@ -44,10 +44,7 @@ export function reserveRoom(request: RoomBooking): Promise<boolean> {
     request: () => roomChannel.reserve(request),
     isApplied: () =>
       getOwnBookings().some(
-        own =>
-          !idsBefore.has(String(own.id)) &&
-          isSameId(own.room.id, request.locationId) &&
-          isSameTime(own.end, end),
+        own => !idsBefore.has(String(own.id)) && isSameId(own.room.id, request.locationId) && isSameTime(own.end, end),
       ),
     onSuccess: () => showSuccessToast('roomReservationReceived', t(texts.bookingConfirmed, { startDate, endDate })),
     onFailure: ({ errorMessage }) => showRoomFailureToast('roomReservationFailed', errorMessage),
@@ -67,8 +64,7 @@ export function updateRoomReservation(request: RoomBooking, booking: RoomEvent):
       roomChannel.updateReservation({ ...request, reservationId, previousViewingEvent: cloneEvent(booking) }),
     // The user's list has no guests or links, so it cannot confirm a change of only those.
     isApplied: () =>
-      !matchesRequest(booking) &&
-      getOwnBookings().some(own => isSameId(own.id, reservationId) && matchesRequest(own)),
+      !matchesRequest(booking) && getOwnBookings().some(own => isSameId(own.id, reservationId) && matchesRequest(own)),
     onSuccess() {
       showSuccessToast('reservationUpdateReceived', tEscaped(texts.bookingSaved, { title: request.title }))
       trackReserveRoom(request, booking)

@@ -155,7 +155,7 @@ export function prefillFromSubfilters(schedule: RoomSchedule, { start, end }: Om
   const { tz } = schedule.building
   const day = toDayText(start, tz)
   if (!end || start < schedule.now) return { day, start, end }
-  const endOnDay = atTimeOfDay(day, (toWallClock(end, tz) % DAY), tz)
+  const endOnDay = atTimeOfDay(day, toWallClock(end, tz) % DAY, tz)
   const fits = getCalendar(schedule, day).canFitEvent(start, minutesBetween(start, endOnDay))
   return { day, start, end: fits ? endOnDay : end }
 }

@@ -1,7 +1,13 @@
 import type { Day, Hms, Ms } from '../../../base/records/common'
 import { roundToMinutes, sinceMidnight, type TimeRange } from '../../../base/time/time-utils'
 import { DAY, MINUTE } from '../../../base/time/time-zone'
-import { allIntervalsBetween, atTimeOfDay, findSameTimeOfDay, getEndOfDay, getStartOfDay } from '../../../base/time/zoned-time'
+import {
+  allIntervalsBetween,
+  atTimeOfDay,
+  findSameTimeOfDay,
+  getEndOfDay,
+  getStartOfDay,
+} from '../../../base/time/zoned-time'
 import type { Subfilters } from '../../../data/search/search-store'
 
 /** `end` is null for a single day. */
