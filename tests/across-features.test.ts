@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { tapFloor } from './floor-plan'
-import { DESKTOP, PHONE, useBuilding } from './visit'
+import { button, DESKTOP, PHONE, useBuilding } from './visit'
 
 /** A Monday, 9:10 in Berlin. */
 const NOW = '2026-12-21T08:10:00Z'
@@ -20,7 +20,6 @@ const open = ({ address, viewport }: (typeof builds)[number], as: string) =>
     before: page => page.clock.setSystemTime(NOW),
   })
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const action = (page: Page, name: string) => page.locator('.popup-actions').getByText(name, { exact: true })
 /** Desktops have a tab for the home page. On phones, the header's back button leads there page by page. */
 async function goHome(page: Page) {
