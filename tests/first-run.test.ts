@@ -51,7 +51,7 @@ test('onboarding can be completed with the keyboard alone', async () => {
   }
   for (const name of ['United States', 'Back to previous step', 'Germany', 'Berlin', 'Birch Pavilion'])
     await press(name)
-  for (const name of ['Next', 'Next', "Let's Get Started!"]) await press(name)
+  for (const name of ['Next', 'Next', "Let's Get Started!", 'Got it!']) await press(name)
   await page.getByRole('dialog').waitFor({ state: 'hidden' })
   expect(await page.evaluate(() => document.activeElement?.id)).toBe('contentMain')
 })
