@@ -62,6 +62,24 @@ test('the drawer shows a desk’s day live, is swiped away in two steps, and ope
   await page.waitForURL('**/app/desks/fhq3/d-hq-3-74/book*')
 })
 
+test('a desk at the bottom edge of the plan is panned out from under its drawer', async () => {
+  building.control.reset({ now: NOW })
+  const page = await building.visit('/app/desk-bookings', {
+    as: 'ada',
+    viewport: PHONE,
+    before: page => page.clock.setSystemTime(NOW),
+  })
+  await page.locator('.booking-card__location').first().click()
+  await page.getByText('Directions to here').waitFor()
+  const getGap = async () => {
+    const [desk, drawer] = await Promise.all(
+      ['.id-d-hq-3-247', '.map-drawer'].map(selector => page.locator(selector).first().boundingBox()),
+    )
+    return drawer!.y - desk!.y - desk!.height
+  }
+  await expect.poll(getGap).toBeGreaterThan(30)
+})
+
 test('a booker’s name that arrives after its popup has closed does not reach the pin', async () => {
   const page = await openMap({ viewport: { width: 1280, height: 1200 } })
   building.control.book('bo', 'd-hq-3-74', NOW, '2026-12-21T23:00:00Z')
