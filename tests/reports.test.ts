@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { PHONE, useBuilding } from './visit'
+import { PHONE, useBuilding, userMenu } from './visit'
 
 const building = useBuilding()
 // Bo's check-in reminder would otherwise cover the page.
@@ -26,6 +26,22 @@ test.each([
     for (const part of ['"event":"Page Hit"', platform]) expect(received('/analytics/track')).toContain(part)
   },
 )
+
+test('reports an error that Vue catches in a component', async () => {
+  const page = await building.visit('/', { as: 'bo' })
+  await page.getByRole('main').getByText('Birch House').first().waitFor()
+  const menu = await userMenu(page).elementHandle()
+  // The menu observes its content when it is mounted.
+  await page.evaluate(() => {
+    window.MutationObserver = class extends MutationObserver {
+      override observe() {
+        throw new Error('failed in a component')
+      }
+    }
+  })
+  await menu!.dispatchEvent('click')
+  await expect.poll(() => received('/api/1/envelope')).toContain('failed in a component')
+})
 
 test('sends no analytics when tracking is disabled for the user', async () => {
   building.control.user('bo', { enable_tracking: false })

@@ -1,5 +1,6 @@
 import { createPinia } from 'pinia'
 import { createApp, watch } from 'vue'
+import { captureException } from '../base/error-reports'
 import { on } from '../base/events'
 import { isKiosk } from '../base/kiosk'
 import { listenForPageLeave } from '../base/page-leave'
@@ -39,6 +40,7 @@ export async function start(root: string) {
   listenForPageLeave()
   const phone = await choosePhone()
   const page = createApp(AppRoot).use(createPinia())
+  page.config.errorHandler = reportComponentError
   const services = createServices(phone)
 
   chooseServer(phone)
@@ -71,6 +73,12 @@ export async function start(root: string) {
   page.mount(root)
 
   if (phone.isMobileApp) await (await import('./start-on-phone')).startOnPhone(phone, services)
+}
+
+/** Vue catches the errors of components, so they never reach the page's `error` event. */
+function reportComponentError(error: unknown) {
+  console.error(error)
+  captureException(error)
 }
 
 function followClock() {
