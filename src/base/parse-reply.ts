@@ -1,8 +1,10 @@
 import {
   boolean,
   custom,
+  fallback,
   literal,
   looseObject,
+  number,
   optional,
   parse,
   pipe,
@@ -61,6 +63,12 @@ export const flag = pipe(
 
 /** Usually a string, on some servers a number. Passed through unchanged. */
 export const id = custom<Id>(value => typeof value === 'string' || typeof value === 'number')
+
+/** A name to display. A number, such as a room's, becomes a string; any other value becomes empty. */
+export const displayName = fallback(pipe(id, transform(String)), '')
+
+/** A position or a size on a floor plan. */
+export const point = looseObject({ x: number(), y: number() })
 
 /** Any object. Rejects non-JSON responses, such as a gateway's HTML error page. */
 export const anyRecord = looseObject({})

@@ -17,12 +17,15 @@ test.each([
   expect(isAtLeast(version, minimum)).toBe(passes)
 })
 
-test('waits for the first portfolio, then applies its minimum OS version and cache setting', async () => {
-  setActivePinia(createPinia())
-  const check = checkOsVersion(createFakePhone({ device: { platform: 'iOS', version: '13.1' } }))
-  const building = useCurrentBuilding()
-  building.replace({ portfolio: {} })
-  building.replace({ portfolio: { id: 'p-birch', minOSVersions: { ios: '14', android: '9' } } })
-  expect(await check).toBe('14')
-  expect(safeLocalStorage.get('cacheOption')).toBe(false)
-})
+test.each(['14', 14])(
+  'waits for the first portfolio, then applies its minimum OS version %j and cache setting',
+  async ios => {
+    setActivePinia(createPinia())
+    const check = checkOsVersion(createFakePhone({ device: { platform: 'iOS', version: '13.1' } }))
+    const building = useCurrentBuilding()
+    building.replace({ portfolio: {} })
+    building.replace({ portfolio: { id: 'p-birch', minOSVersions: { ios, android: '9' } } })
+    expect(await check).toBe('14')
+    expect(safeLocalStorage.get('cacheOption')).toBe(false)
+  },
+)

@@ -23,6 +23,6 @@ export async function checkOsVersion(phone: Phone): Promise<string | undefined> 
   await phone.ready
   safeLocalStorage.set('cacheOption', allowCache)
   const platform = phone.device.platform.toLowerCase() as keyof NonNullable<Portfolio['minOSVersions']>
-  const minimum = minOSVersions?.[platform]
+  const minimum = String(minOSVersions?.[platform] ?? '')
   return minimum && !isAtLeast(phone.device.version, minimum) ? minimum : undefined
 }

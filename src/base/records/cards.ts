@@ -81,7 +81,7 @@ export interface WorkOrderForm {
 
 /** The `content` type of each card kind. */
 export interface CardContents {
-  html: string
+  html: string | null
   TRANSIT: {
     defaultStation: { id?: Id; name: string; displayName: string }
     stations: Named[]

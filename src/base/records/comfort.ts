@@ -60,7 +60,7 @@ export interface StatusLocation {
   floor: string
   floor_id: Id
   other_mode_zones: Partial<Record<ZoneMode, Id>>
-  coordinates: XY
+  coordinates?: XY
   buddy_mode: boolean
   heat_works: boolean
   feedback_only: boolean

@@ -65,7 +65,7 @@ export interface FloorSummary {
 export interface Portfolio {
   id?: Id
   /** The minimum OS version that the portfolio's owner allows, by platform. */
-  minOSVersions?: { ios?: string; android?: string }
+  minOSVersions?: Partial<Record<'ios' | 'android', string | number>>
   allowCache?: boolean
   customAvailabilityColors?: boolean
 }

@@ -47,6 +47,12 @@ test('shows the vote and the lockout before the server responds', async () => {
   expect(seen()).toEqual(['pre-coldblast', 5])
 })
 
+test('votes without coordinates if the status has none', async () => {
+  poller.processStatusResponse(statusIn('za-1', { location: { zone_id: 'za-1', coordinates: null } }))
+  await send()
+  expect(server.requests).toContain('POST /building/hq/complain/id:za-1/toohot/')
+})
+
 test.each([
   ['a vote', VOTE, () => send()],
   ['cancelling', CANCEL, () => cancelRequest(poller)],

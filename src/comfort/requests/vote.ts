@@ -36,9 +36,10 @@ export async function vote(
   const sentAt = Date.now()
   const track = (eventName: string, more: object) =>
     trackEvent(eventName, { 'Roundtrip Time': Date.now() - sentAt, 'Request Type': voteRequestTypes[kind], ...more })
-  const { x, y } = location.coordinates
+  const { coordinates } = location
+  const query = coordinates ? `?coord_x=${coordinates.x}&coord_y=${coordinates.y}` : ''
   emit('userRequest.made', { requestType: 'air' })
-  const response = postToZone(location, 'complain', `${kind}/?coord_x=${x}&coord_y=${y}`, TIMEOUT)
+  const response = postToZone(location, 'complain', `${kind}/${query}`, TIMEOUT)
   statusAPIPoller.setComplaintStatus(location.feedbackOnly ? 'sending-feedback' : kind)
 
   const hasLeft = () => statusAPIPoller.getLocationInfo().zoneID !== location.zoneID

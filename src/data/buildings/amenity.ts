@@ -1,5 +1,5 @@
 import { fallback, looseObject, optional, string } from 'valibot'
-import { anyRecord, parsePartialReply } from '../../base/parse-reply'
+import { anyRecord, listOf, parsePartialReply } from '../../base/parse-reply'
 import { http, request } from '../../base/http'
 import type { Id } from '../../base/records/common'
 import type { AmenityReply } from '../../base/records/map'
@@ -9,6 +9,7 @@ const amenity = looseObject({
   coords: anyRecord,
   kind: looseObject({ code: fallback(string(), ''), name: fallback(string(), '') }),
   image: fallback(optional(looseObject({ url: string() })), undefined),
+  links: listOf(looseObject({ url: string(), title: fallback(string(), '') })),
 })
 
 /** A facility on a floor, such as a printer or a first-aid box. Its icon is `AmenityIconService.iconUrl(kind)`. */

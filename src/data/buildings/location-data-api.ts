@@ -1,5 +1,5 @@
 import { custom, fallback, looseObject, optional, record, string } from 'valibot'
-import { id, listOf, parsePartialReply } from '../../base/parse-reply'
+import { displayName, id, listOf, parsePartialReply, point } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import type { Id, Polygon } from '../../base/records/common'
 import type { LocationBuilding } from '../../base/records/places'
@@ -8,10 +8,11 @@ import type { LocationBuilding } from '../../base/records/places'
 export const polygon = custom<Polygon>(shape =>
   Array.isArray((shape as Partial<Polygon> | null)?.coordinates?.[0]?.[0]),
 )
-const zone = looseObject({ zoneID: id, shape: fallback(optional(polygon), undefined) })
+const zone = looseObject({ zoneID: id, zoneName: displayName, shape: fallback(optional(polygon), undefined) })
 const floor = looseObject({
   id,
   name: string(),
+  mapDimensions: fallback(point, { x: 0, y: 0 }),
   locations: fallback(record(string(), listOf(zone)), {}),
   amenities: listOf(looseObject({ id })),
 })

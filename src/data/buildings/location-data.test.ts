@@ -32,6 +32,16 @@ test('keeps only floors that have zones or building links', () => {
   expect(floors[0]!.locationHash['zr-1']).toMatchObject({ mode: 'room', floorId: 'f10', buildingId: 'b-hq' })
 })
 
+test.each([undefined, null, { x: 9 }])('keeps a floor whose size is %j, with an empty plan', mapDimensions => {
+  const { floors } = building([{ id: 'f1', name: '1', locations: zones, mapDimensions }])
+  expect(floors[0]?.mapDimensions).toEqual({ x: 0, y: 0 })
+})
+
+test('reads a numeric zone name as text', () => {
+  const { floors } = building([{ id: 'f1', name: '1', locations: { room: [{ zoneID: 'zr-1', zoneName: 101 }] } }])
+  expect(floors[0]?.locations.room?.[0]?.zoneName).toBe('101')
+})
+
 test('hideRooms drops rooms and floors that have only rooms', () => {
   const floors = [
     { id: 'f1', name: '1', locations: { room: zones.room } },

@@ -1,7 +1,7 @@
-import { array, looseObject, number } from 'valibot'
+import { array, looseObject } from 'valibot'
 import { emit } from '../../base/events'
 import { HttpError, request } from '../../base/http'
-import { id, parsePartialReply } from '../../base/parse-reply'
+import { id, parsePartialReply, point } from '../../base/parse-reply'
 import type { Route } from '../../base/records/map'
 import { t } from '../../base/translator'
 import { normalizeDirectionsPath, type NormalizedPath } from './directions-path'
@@ -10,7 +10,7 @@ import { texts } from './texts'
 
 type Point = Pick<DirectionsEndpoint, 'floor' | 'coordinates'>
 
-const floor = looseObject({ obfuscatedId: id, waypoints: array(looseObject({ x: number(), y: number() })) })
+const floor = looseObject({ obfuscatedId: id, waypoints: array(point) })
 const route = looseObject({ buildings: array(looseObject({ obfuscatedId: id, floors: array(floor) })) })
 /** The server's error code when no route connects two places. */
 const NO_PATH = 5

@@ -14,7 +14,7 @@ export interface KnownLocation {
   floorName: string
   floorId: Id
   building: { shortname: string; fullname: string; id: Id }
-  coordinates: XY
+  coordinates: XY | undefined
   /** The zone acts only when a second person agrees. */
   buddyMode: boolean
   coolingOnly: boolean

@@ -162,6 +162,16 @@ test('another zone of the same name counts as a move', () => {
   expect(emitted).toEqual(['updated', 'userMoved'])
 })
 
+test.each([null, 7, { x: 1 }])('keeps a zone that has no name and %j as its coordinates', coordinates => {
+  poller.processStatusResponse(statusIn('za-1', { location: { zone_id: 'za-1', visname: null, coordinates } }))
+  expect(poller.getLocationInfo()).toMatchObject({ zoneID: 'za-1', zoneName: '', coordinates: undefined })
+})
+
+test('skips a malformed initiator of a comfort request', () => {
+  poller.processStatusResponse(statusIn('za-1', { complaint_status: { initiators: [null, { is_you: true }] } }))
+  expect(poller.getZoneStatus().userIsInitiator).toBe(true)
+})
+
 test.each(['statusAPIPoller.clearLocation', 'currentBuilding.changed'] as const)(
   '%s makes a poll stale',
   async event => {

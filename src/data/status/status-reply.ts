@@ -1,5 +1,14 @@
 import { custom, fallback, looseObject, nullish, number, optional, pipe, record, string, transform } from 'valibot'
-import { flag, id, listOf, parsePartialReply, withoutNulls } from '../../base/parse-reply'
+import {
+  anyRecord,
+  displayName,
+  flag,
+  id,
+  listOf,
+  parsePartialReply,
+  point,
+  withoutNulls,
+} from '../../base/parse-reply'
 import type { StatusReply } from '../../base/records/comfort'
 
 /** The response to a cancelled comfort request may omit `status`. */
@@ -16,10 +25,17 @@ const statusSchema = looseObject({
   server_time: fallback(number(), () => Date.now() / 1000),
   location: fallback(
     optional(
-      looseObject({ zone_id: id, other_mode_zones: otherModeZones, heat_works: fallback(optional(flag, true), true) }),
+      looseObject({
+        zone_id: id,
+        visname: displayName,
+        coordinates: fallback(optional(point), undefined),
+        other_mode_zones: otherModeZones,
+        heat_works: fallback(optional(flag, true), true),
+      }),
     ),
     undefined,
   ),
+  complaint_status: fallback(nullish(looseObject({ initiators: listOf(anyRecord) })), undefined),
   announcements: fallback(optional(looseObject({ error: announcements, warning: announcements })), undefined),
 })
 

@@ -1,10 +1,14 @@
 import { defineStore } from 'pinia'
+import { string } from 'valibot'
 import { computed, reactive, ref, toRefs } from 'vue'
+import { listOf, parseReply } from '../../base/parse-reply'
 import type { TemperatureUnit, WhoamiReply } from '../../base/records/session'
 import { RequestStatus } from '../../base/request-status'
 
 /** Older servers write some names in camel case. */
 type AnyWhoamiReply = Partial<WhoamiReply> & { temperatureUnit?: TemperatureUnit; packageName?: string }
+
+const buildingNames = listOf(string())
 
 /** The signed-in user's profile and access rights. */
 export const useUserInfo = defineStore('userInfo', () => {
@@ -53,8 +57,8 @@ export const useUserInfo = defineStore('userInfo', () => {
       disableWebsockets: Boolean(reply.disable_websockets),
       hasUsablePassword: Boolean(reply.has_usable_password),
       hasCorvelleAccess: Boolean(reply.has_corvelle_access),
-      hasConsoleAccess: reply.has_console_access ?? [],
-      hasBasicConsoleAccess: reply.has_basic_console_access ?? [],
+      hasConsoleAccess: parseReply(buildingNames, reply.has_console_access),
+      hasBasicConsoleAccess: parseReply(buildingNames, reply.has_basic_console_access),
       hasConsoleAccessibleCustomerRole: Boolean(reply.is_console_accessible_customer_role),
     } satisfies typeof user)
     status.value = RequestStatus.RESPONDED

@@ -16,6 +16,11 @@ test.each([
   expect(formatTemp(fahrenheit)).toBe(text)
 })
 
+test('console access that is not a list counts as none', () => {
+  replaceUserInfo({ has_console_access: false } as unknown as WhoamiReply)
+  expect(useUserInfo().hasConsoleAccess).toEqual([])
+})
+
 test('setProperties updates the store immediately and posts only the changed properties', async () => {
   const fetch = vi.fn().mockResolvedValue(new Response('{}'))
   vi.stubGlobal('fetch', fetch)

@@ -1,11 +1,11 @@
-import { looseObject, number } from 'valibot'
+import { looseObject } from 'valibot'
 import { readAppLink } from '../../base/app-links'
-import { id, parseReply } from '../../base/parse-reply'
+import { id, parseReply, point } from '../../base/parse-reply'
 import { request } from '../../base/http'
 import { settings } from '../../base/settings'
 import type { Router } from '../routing/router'
 
-const spot = looseObject({ floorId: id, coords: looseObject({ x: number(), y: number() }) })
+const spot = looseObject({ floorId: id, coords: point })
 const replace = { location: 'replace' } as const
 
 /** Navigates to a scanned app link, or to the map position of a scanned code. Resolves to whether it navigated. */

@@ -7,7 +7,7 @@ export type HtmlCard = Extract<HomeCard, { kind: 'html' }>
 
 /** Renders the card's sanitized HTML into its iframe, and tracks the content's height for sizing the iframe. */
 export function useCardFrame(card: () => HtmlCard, onClick: (event: MouseEvent) => void) {
-  const markup = useCleanMarkup(() => card().content, { allowStyles: true })
+  const markup = useCleanMarkup(() => card().content ?? '', { allowStyles: true })
   const content = shallowRef<HTMLElement>()
   const height = ref('')
   let observer: ResizeObserver | undefined
