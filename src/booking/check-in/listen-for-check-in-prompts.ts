@@ -11,7 +11,10 @@ declare module '../../base/events' {
   }
 }
 
-/** Opens and closes the desk dialogs on their events. Call it before the stream opens: the events are not repeated. */
+/**
+ * Opens and closes the check-in dialogs in response to bus events. Call it before the data stream opens, because missed
+ * events are not emitted again.
+ */
 export function listenForCheckInPrompts() {
   on('openDeskCheckInModal', booking => void openDialog('deskCheckInModal', { booking }))
   on('closeDeskCheckInModal', () => modalizer('deskCheckInModal').close())

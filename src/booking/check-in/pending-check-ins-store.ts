@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
 import { reactive } from 'vue'
 
-/** The ids of the check-ins in flight. Shared, because the reminder, a list row and a page can offer the same one. */
+/** The ids of check-ins whose request is in flight. Shared, because several buttons can trigger the same check-in. */
 export const usePendingCheckIns = defineStore('pendingCheckIns', () => ({ ids: reactive(new Set<string>()) }))

@@ -20,7 +20,7 @@ export function trackCheckIn(eventName: string, { deskId, deskName, reservationI
   trackEvent(eventName, { 'Desk ID': deskId, 'Desk Name': deskName, 'Reservation ID': reservationId })
 }
 
-/** The action of a check-in button. It runs to its end even if the button is gone by then. */
+/** Sends a check-in and reports the outcome, even if the calling component has been unmounted in the meantime. */
 export function useCheckIn() {
   const router = useService('router')
   const checkIns = useUserCheckInSubscription()

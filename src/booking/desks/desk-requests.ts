@@ -13,7 +13,7 @@ import { showDeskFailureToast } from '../my-bookings/desks/desk-failure-toast'
 import { useDeskBookings } from '../my-bookings/desks/use-desk-bookings'
 import { texts } from './texts'
 
-/** Requests carry whole seconds. */
+/** Compares in whole seconds, because requests send times without milliseconds. */
 const isSameSecond = (a: Ms, b: Ms) => Math.floor(a / 1000) === Math.floor(b / 1000)
 
 /** Books all intervals in one request and reports the outcome. Resolves with whether the server accepted it. */

@@ -15,7 +15,7 @@ import { reserve, updateBooking } from './desk-requests'
 import { getConflicts } from './rules/conflicts'
 import { texts } from './texts'
 
-/** The flows behind the buttons of a desk page, from the conflict prompt to the move to the home page. */
+/** The submit and cancel actions of a desk page, including the conflict prompt and the navigation afterwards. */
 export function useDeskActions(getDesk: () => NamedDesk) {
   const router = useService('router')
   const { ownBookings } = useDeskBookings()
@@ -23,14 +23,16 @@ export function useDeskActions(getDesk: () => NamedDesk) {
   const isMounted = useIsMounted()
   const lastButton = ref<'submit' | 'cancel'>('submit')
 
-  /** Goes home if `flow` succeeds while the page is still open. */
+  /** Runs `flow`, and navigates to the home page if it succeeds while the desk page is still open. */
   const runAndLeave = (button: typeof lastButton.value, flow: (desk: NamedDesk) => Promise<boolean>) =>
     run(async () => {
       lastButton.value = button
       if ((await flow(getDesk())) && isMounted()) await router.go('app.home', {}, { inherit: false })
     })
 
-  /** Offers to cancel the user's bookings that overlap the intervals. Resolves with whether none is left. */
+  /**
+   * Prompts the user to cancel their bookings that overlap the intervals. Resolves with true if no conflict remains.
+   */
   async function handleConflicts(
     desk: NamedDesk,
     intervals: TimeRange[],

@@ -5,7 +5,7 @@ import { StreamError } from '../../data/stream/messages'
 import { sendBookingRequest } from './booking-request'
 import { showFailureToast } from './failure-toast'
 
-test('a request whose response is lost is accepted as soon as the live data show its result', async () => {
+test('resolves true without a response once the live data show the change', async () => {
   const isApplied = ref(false)
   const onSuccess = vi.fn()
   const request = () => new Promise(() => {})
@@ -15,7 +15,7 @@ test('a request whose response is lost is accepted as soon as the live data show
   expect(onSuccess).toHaveBeenCalledOnce()
 })
 
-test('live data that matched before the request do not hide an error response', async () => {
+test('reports an error response even if the live data already matched before the request', async () => {
   const onFailure = vi.fn()
   const request = () => Promise.reject(new StreamError('RESERVE_FAIL', { errorMessage: 'Taken' }))
   expect(await sendBookingRequest({ request, isApplied: () => true, onFailure })).toBe(false)

@@ -12,8 +12,8 @@ interface BookingRequest<Response> {
 }
 
 /**
- * Sends a request once and resolves with whether the server accepted it. A broken connection loses the response, but
- * the subscriptions recover within seconds, so their data count as a response too.
+ * Sends a request once and resolves with whether the server accepted it. A dropped connection loses the response, but
+ * the subscriptions recover within seconds, so seeing the change in the live data also counts as success.
  */
 export async function sendBookingRequest<Response>(action: BookingRequest<Response>): Promise<boolean> {
   // Detached, so that the outcome is still reported after the user has left the page.

@@ -16,8 +16,8 @@ function describeFailure(general: ToastTexts, { errorMessage, errorDescription }
 }
 
 /**
- * Reports a failed booking action with the server's message, or with the translated `general` texts if there is none.
- * A message that would be cut as a title becomes the description. The texts in `failure` are shown as plain text.
+ * Reports a failed booking action with the server's message, or with the translated `general` texts if there is none. A
+ * message too long for the title is shown as the description. The texts in `failure` are shown as plain text.
  */
 export function showFailureToast(id: string, general: ToastTexts, failure: StreamError['responseMap'] = {}) {
   emit('toast.showToast', { id, ...describeFailure(general, failure), icon: { name: 'alert' }, style: 'error' })

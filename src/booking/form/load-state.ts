@@ -5,7 +5,7 @@ import { useUserReservationsSubscription } from '../../data/reservations/user-re
 
 export type LoadState = 'loading' | 'ready' | 'failed'
 
-/** Reopens a failed subscription. The server switches the stream off at sign-in, so only a reload can switch it on. */
+/** Reopens a failed subscription. Reloads the page if the stream is disabled, since that setting is read at sign-in. */
 export function retrySubscription(resubscribe: () => void) {
   if (useRooms().enabled === false) location.reload()
   else resubscribe()

@@ -80,7 +80,7 @@ const toLocation = ({ building, floor, room }: RoomReservation) => ({
   visname: room.visname,
 })
 
-/** Leads from a room booking to its edit page or to the map. Both also move the user to the room. */
+/** Navigates from a room booking to its edit page or to the map. Both also set the user's location to the room. */
 export function useRoomBookingNavigation() {
   const openPlacePage = useOpenPlacePage()
   const { changeLocation, changeLocationAndShowOnMap } = useLocationNavigation()

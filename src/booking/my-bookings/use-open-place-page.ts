@@ -4,15 +4,15 @@ import type { ScreenName } from '../../base/screens'
 import { useService } from '../../base/services'
 import { findFloor } from '../form/place/use-place'
 
-/** Returns a function that opens a page of a room or a desk, and then moves the user there. */
+/** Returns a function that opens a room or desk page, and then calls `moveUser` to set the user's location. */
 export function useOpenPlacePage() {
   const router = useService('router')
 
   return async (screen: ScreenName, params: { floorId: Id }, moveUser: () => Promise<unknown>) => {
     if (!(await router.go(screen, params, { inherit: false }))) return
-    // The page first changes to the floor's building, which would undo an earlier move.
+    // Waits until the page has switched to the floor's building, because that switch resets the user's location.
     await dataWhenAvailable(() => findFloor(params.floorId) ?? !router.includes(screen))()
-    // The page works from anywhere, so a failed move is not reported.
+    // The page does not depend on the user's location, so a failed location change is not reported.
     if (router.includes(screen)) await moveUser().catch(() => {})
   }
 }

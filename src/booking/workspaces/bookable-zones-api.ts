@@ -20,7 +20,7 @@ const bookableZone = object({
 const zoneBookingDay = recordOf({
   booked_by_current_user: fallback(flag, false),
   remaining_availability: numeric,
-  /** The user's reservations. `visitor` is empty on the one for themselves. */
+  /** The user's reservations. `visitor` is empty if the reservation is for the user. */
   reservations: listOf(object({ reservation_id: id, visitor: text })),
 })
 

@@ -10,7 +10,7 @@ const onFloor = (floor: string) => ({ bookable_zones: [{ obfuscated_id: 'z', flo
 
 beforeEach(() => setActivePinia(createPinia()))
 
-test('finds the reservation of the building’s today, also with numeric ids and null members', async () => {
+test('finds today’s reservation in the building’s time zone, also with numeric ids and null fields', async () => {
   const own = { booked_by_current_user: 1, reservations: [{ reservation_id: 5, visitor: null }] }
   fakeServer({
     [listOf('b1')]: {

@@ -9,7 +9,7 @@ import { findReservation, getBookingDetails, getSpotsOfDay, summarizeSchedule, t
 
 const NO_ZONES: ZoneSchedule = { bookable_zones: [], bookings: {} }
 
-/** The current building's bookable zones and the user's reservations in them. All days are the building's. */
+/** The current building's bookable zones and the user's reservations in them. Days use the building's time zone. */
 export function useBookableZones() {
   const store = useBookSpot()
   const building = useCurrentBuilding()
@@ -28,7 +28,7 @@ export function useBookableZones() {
     disabled: computed(() => summary.value.disabled),
     userBookings: computed(() => summary.value.userBookings),
     spotsForDate: (day: Day, floor?: string) => getSpotsOfDay(schedule.value, today.value, day, floor),
-    /** Without a visitor text, finds the user's own reservation. */
+    /** Without `visitor`, finds the user's own reservation. */
     bookingForDate: (day: Day, visitor = '') => findReservation(summary.value.userBookings[day] ?? [], visitor),
     bookingDetailsForSpotAndDate: ({ spotId }: Spot, day: Day) => getBookingDetails(schedule.value, spotId, day),
     fetch: async () => {

@@ -4,7 +4,7 @@ export interface Visitor {
   email: string
 }
 
-/** The server stores a visitor as one text with "|" between the fields, so the names must not contain that sign. */
+/** The server stores a visitor as one string with "|" between the fields, so the names must not contain "|". */
 export function toVisitorText({ firstName, lastName, email }: Visitor): string {
   return [firstName.replaceAll('|', ' '), lastName.replaceAll('|', ' '), email].join('|')
 }

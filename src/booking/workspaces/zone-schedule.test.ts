@@ -11,7 +11,7 @@ const zone = (name: string, period: number, floor = '') => ({
   floor_filter: floor,
   advance_booking_period: period,
 })
-/** A zone's day with one reservation per visitor text. An empty text is the user. */
+/** Builds a zone's bookings for one day, with one reservation per visitor. An empty string stands for the user. */
 const entry = (remaining: number, ...visitors: string[]) => ({
   booked_by_current_user: visitors.length > 0,
   remaining_availability: remaining,
@@ -55,7 +55,7 @@ test.each([
   expect(spots.map(spot => `${spot.spotName}: ${spot.remainingAvailability}`).join(', ')).toBe(offered)
 })
 
-test('tells the reservations of the user and of their visitors apart', () => {
+test('distinguishes the reservation of the user from those of their visitors', () => {
   const schedule = twoZones({ [TODAY]: { A: entry(1, 'ann'), B: entry(1, 'bob', '', 'cy') } })
   const zones = summarizeSchedule(schedule, TODAY).userBookings[TODAY]!
   expect(['', 'ann', 'dee'].map(visitor => findReservation(zones, visitor)?.spotId)).toEqual(['B', 'A', undefined])

@@ -75,7 +75,7 @@ export function getSpotsOfDay(schedule: ZoneSchedule, today: Day, day: Day, floo
     .sort(bySpotName)
 }
 
-/** The first reservation for this visitor text, or with an empty text the user's own. */
+/** Finds the first reservation for `visitor`, or the user's own if `visitor` is empty. */
 export function findReservation(zones: readonly UserZoneBooking[], visitor: string): SpotReservation | null {
   for (const { reservations, ...spot } of zones) {
     const found = reservations.find(reservation => reservation.visitor === visitor)
@@ -84,7 +84,7 @@ export function findReservation(zones: readonly UserZoneBooking[], visitor: stri
   return null
 }
 
-/** For whom the user may still reserve in this zone on this day. */
+/** Whether the user can still reserve for themselves in this zone on this day, and for how many more visitors. */
 export function getBookingDetails({ bookings }: ZoneSchedule, spotId: Id, day: Day) {
   const reservations = bookings[day]?.[spotId]?.reservations ?? []
   const visitors = reservations.filter(({ visitor }) => visitor).length

@@ -49,7 +49,7 @@ test.each<[string, Given, TimeRange[]]>([
   expect(openForm(given).plan.value.intervals).toEqual(expected)
 })
 
-test('a form for today only moves on to the new day after midnight', async () => {
+test('switches to the new day after midnight when only same-day booking is allowed', async () => {
   const { plan, setNow } = openForm({ daysAhead: 0 })
   setNow('15 07:00')
   await nextTick()

@@ -15,11 +15,13 @@ interface Inputs {
   readonly schedule: DeskSchedule
   /** The hours that the user searched for. */
   readonly searchFilter?: TimeRange | undefined
-  /** The day and start time from the page's address. */
+  /** The day and start time from the URL. */
   readonly defaultDate?: Ms | undefined
 }
 
-/** The days and times of the desk form. Only the user's choice is stored; what can be booked follows from it. */
+/**
+ * The days and times of the desk form. Stores only the user's selection; the bookable intervals are computed from it.
+ */
 export function useDeskChoice(inputs: Inputs) {
   const building = useCurrentBuilding()
   const { getDisabledDates } = useBuildingTime()
@@ -40,7 +42,10 @@ export function useDeskChoice(inputs: Inputs) {
     initialSelections: getOwnDays(inputs.schedule),
   }))
 
-  /** Without a calendar the user cannot see why today is unavailable, so the server is left to say it. */
+  /**
+   * With same-day booking only, the form has no calendar to show why today is unavailable. Today then counts as
+   * bookable until closing time, and the server's error gives the reason.
+   */
   function isBookable(day: Day) {
     if (hasDayEnded(day, inputs.schedule)) return false
     const { dateRangeLimits, disabledDates } = calendar.value
@@ -72,7 +77,7 @@ export function useDeskChoice(inputs: Inputs) {
     )
   })
 
-  /** A time that is left out is stored as it is displayed. */
+  /** An omitted `start` or `end` is set to the value that its field currently displays. */
   function setTimes({ start = startTime.value, end = endTime.value }: Partial<TimeRange<Ms | null>>) {
     chosenStart.value = start
     chosenEnd.value = end

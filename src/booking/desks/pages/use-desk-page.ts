@@ -22,8 +22,8 @@ interface DeskAddress {
 }
 
 /**
- * The data and actions of the desk pages. The desk, the booking and the clock stand still while an action is pending,
- * because its result may arrive before its response.
+ * The data and actions of the desk pages. The desk, the booking and the current time are frozen while a request is in
+ * flight, because the live data may show the change before the response arrives.
  */
 export function useDeskPage({ floorId, itemId, bookingId }: DeskAddress) {
   const building = useCurrentBuilding()
@@ -34,7 +34,7 @@ export function useDeskPage({ floorId, itemId, bookingId }: DeskAddress) {
   const actions = useDeskActions(() => ({ deskId: itemId, deskName: desk.value?.visname ?? '' }))
   const isOfThisDesk = ({ deskId }: DeskBooking) => String(deskId) === itemId
 
-  /** Its events count as `reservedByCurrentUser` only if they are for the user, not for a coworker. */
+  /** The live desk. Bookings that the user made for a coworker get `reservedByCurrentUser: false`. */
   const desk = useFrozenWhile(actions.isPending, () => {
     const live = Desk.find(itemId, itemId)
     if (!live) return undefined
@@ -80,7 +80,7 @@ export function useDeskPage({ floorId, itemId, bookingId }: DeskAddress) {
     retry: () => (reservations.state.value === 'failed' ? reservations.retry() : place.retry()),
     desk,
     schedule,
-    /** The booking that the address names, and the person it is for. */
+    /** The booking whose id is in the URL, and the person it is for. */
     booking,
     delegate,
     existingBookings: computed(() => bookings.ownBookings.value.filter(isOfThisDesk)),

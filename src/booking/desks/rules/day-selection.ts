@@ -1,7 +1,7 @@
 import type { Day } from '../../../base/records/common'
 import { listDays } from './desk-days'
 
-/** What the user has marked in the calendar: single days in the order of marking, or a range. */
+/** The calendar selection: single days in the order in which they were picked, or a range. */
 export type DaySelection =
   { type: 'multi'; days: readonly Day[] } | { type: 'range'; start: Day | null; end: Day | null }
 

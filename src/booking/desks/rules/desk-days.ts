@@ -13,13 +13,13 @@ const startDaysOf = (events: readonly DeskEvent[], tz: string) => [
   ...new Set(events.map(({ start }) => toDayText(start, tz))),
 ]
 
-/** The days on which the user already has this desk, in a building that books by the day. */
+/** The days on which the user has booked this desk. Empty if the building books desks by the hour. */
 export function getOwnDays({ isHourly, events, tz }: DeskSchedule): Day[] {
   const ownEvents = events.filter(({ reservedByCurrentUser }) => reservedByCurrentUser)
   return isHourly ? [] : startDaysOf(ownEvents, tz)
 }
 
-/** The days that existing bookings leave no room on. The day of the booking being changed is never one of them. */
+/** The days on which the desk is fully booked, except the day of the booking being edited. */
 export function getBookedOutDays(schedule: DeskSchedule): Day[] {
   const { isHourly, events, edited, now, tz } = schedule
   const hasFreeHour = (day: Day) => {

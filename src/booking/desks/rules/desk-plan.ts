@@ -8,9 +8,9 @@ import { getBookableHours, timeOfDay, type DeskSchedule } from './desk-schedule'
 export interface DeskChoice {
   /** The bookable days that are chosen, in the order in which the user chose them. */
   days: readonly Day[]
-  /** The days come from a range, which may have had days in it that cannot be booked. */
+  /** True if a range was selected. `days` omits the range's unbookable days. */
   isRange: boolean
-  /** By the hour only. The start lies on the earliest day and the end on the latest. */
+  /** Only for hourly booking. `startTime` is on the earliest selected day and `endTime` on the latest. */
   startTime: Ms | null
   endTime: Ms | null
 }
@@ -18,7 +18,7 @@ export interface DeskChoice {
 export interface DeskPlan {
   /** The chosen hours on each day. */
   windows: TimeRange[]
-  /** What to book: the windows without other people's bookings. Empty if the choice is incomplete or in the past. */
+  /** The ranges to book: `windows` minus other people's bookings. Empty if the choice is incomplete or in the past. */
   intervals: TimeRange[]
   hasSplitBookings: boolean
 }
@@ -39,7 +39,7 @@ export function planBooking(choice: DeskChoice, schedule: DeskSchedule): DeskPla
     return { windows: [], intervals: [], hasSplitBookings: false }
   }
 
-  // The chosen instants are used as they are, because a time of day is ambiguous when the clocks go back.
+  // The first and last day use the chosen timestamps directly: a time of day is ambiguous when daylight saving ends.
   const { tz } = schedule
   const toWindow = (day: Day) => ({
     start: day === firstDay ? startTime : atTimeOfDay(day, timeOfDay(firstDay, startTime, tz), tz),

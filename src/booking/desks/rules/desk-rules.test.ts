@@ -14,9 +14,9 @@ const tz = 'America/Los_Angeles'
 const days = { Mon: '2026-01-12', Tue: '2026-01-13', Wed: '2026-01-14' }
 type Weekday = keyof typeof days
 
-/** "Mon 09:00" */
+/** Parses a time such as "Mon 09:00". */
 const at = (text: string) => toInstant(`${days[text.slice(0, 3) as Weekday]}T${text.slice(4)}`, tz)
-/** "Mon 09:00-17:00" */
+/** Parses a range such as "Mon 09:00-17:00". */
 const range = (text: string) => ({ start: at(text.slice(0, 9)), end: at(`${text.slice(0, 4)}${text.slice(10)}`) })
 const clock = (time: Ms) => new Date(toWallClock(time, tz)).toISOString().slice(11, 16)
 /** The first two options and the last one. */
@@ -86,7 +86,7 @@ test('marks the days that the user has booked only if desks are booked by the da
   expect(getOwnDays(scheduleOf(given))).toEqual([])
 })
 
-describe('the plan', () => {
+describe('planBooking', () => {
   const mondayToWednesday = {
     days: Object.values(days),
     isRange: true,
@@ -94,7 +94,7 @@ describe('the plan', () => {
     endTime: at('Wed 17:00'),
   }
 
-  test("is split around somebody else's booking, but not around the user's own", () => {
+  test("splits the booking around another person's booking, but not around the user's own", () => {
     const plan = planBooking(mondayToWednesday, scheduleOf({ others: ['Tue 10:00-12:00'], own: ['Wed 10:00-12:00'] }))
     expect(plan.hasSplitBookings).toBe(true)
     expect(plan.intervals).toEqual(
@@ -121,7 +121,7 @@ test('a booking that only touches an interval is no conflict', () => {
   expect(getConflicts([range('Mon 09:00-12:00')], bookings)).toEqual([bookings[1]])
 })
 
-describe('compared at random with a plain grid of quarter hours', () => {
+describe('random schedules, compared with a brute-force grid of quarter hours', () => {
   const QUARTER = 15 * MINUTE
   let seed = 1
   const random = (below: number) => (seed = (seed * 48271) % 2147483647) % below

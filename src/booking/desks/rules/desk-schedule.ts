@@ -27,7 +27,7 @@ export interface DeskSchedule {
 /** The inverse of `atTimeOfDay`. */
 export const timeOfDay = (day: Day, instant: Ms, tz: string): Ms => toWallClock(instant, tz) - Date.parse(day)
 
-/** The bookable hours of a day, starting no earlier than now. They are over if `start` is not before `end`. */
+/** The bookable hours of a day, starting no earlier than now. `start >= end` means that they have passed. */
 export function getBookableHours(day: Day, { hours, now, tz }: DeskSchedule): TimeRange {
   const toInstant = (text: Hms, whenNotSet: Ms) =>
     atTimeOfDay(day, roundToMinutes(1, sinceMidnight(text, whenNotSet), Math.floor), tz)

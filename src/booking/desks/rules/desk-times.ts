@@ -35,20 +35,20 @@ export function getEndTimeOptions(start: Ms, lastDay: Day, schedule: DeskSchedul
   const calendar = calendarOf(lastDay, schedule)
   const closing = getBookableHours(lastDay, schedule).end
 
-  // Over several days the booking is split around other bookings, so these do not limit the end.
+  // A multi-day booking is split around other bookings, so those bookings do not limit its end time.
   const latest = isSingleDay
     ? Math.min(closing, calendar.getNextEvent(start)?.start ?? closing)
     : previousOnGrid(closing)
   const options = [...allIntervalsBetween(nextOnGrid(lastDayStart + MIN_LENGTH), latest), latest]
   if (edited && edited.end < latest) {
-    // A short or nearly ended booking keeps its end, but a later start must not shorten one below the minimum.
+    // The edited booking's end stays an option, unless a later start would make the booking shorter than the minimum.
     const keepsStart = start <= Math.max(edited.start, now)
     if (keepsStart || edited.end - lastDayStart >= MIN_LENGTH) options.push(edited.end)
   }
   return sortUnique(options.filter(time => time > lastDayStart))
 }
 
-/** The option that stands for the chosen time: that instant, else the same time of day, else the first option. */
+/** Returns `chosen` if it is an option, else the option with the same time of day, else the first option. */
 export function keepTime(chosen: Ms | null, options: readonly Ms[], tz: string): Ms | null {
   if (chosen === null) return options[0] ?? null
   if (options.includes(chosen)) return chosen

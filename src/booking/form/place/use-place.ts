@@ -39,7 +39,7 @@ function useFloorBuilding(floorId: Id) {
 
   async function enter() {
     isChanging.value = true
-    // A failure shows in `state`: the building does not have the floor.
+    // The error is ignored here: `state` reports the failure, because the current building then lacks the floor.
     await changeIfNeeded().catch(() => {})
     isChanging.value = false
   }

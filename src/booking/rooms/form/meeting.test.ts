@@ -30,7 +30,9 @@ test.each([
   [`${'a'.repeat(5000)}!`, false],
   [booking.meetingLink, true],
   [`${booking.meetingLink}c`, false],
-])('checks the link %#', (link, isValid) => expect(isLinkValid(link, booking)).toBe(isValid))
+])('accepts only a valid or unchanged meeting link (case %#)', (link, isValid) =>
+  expect(isLinkValid(link, booking)).toBe(isValid),
+)
 
 test.each<[string, Partial<Meeting & { end: number }>, boolean]>([
   ['nothing', {}, false],
@@ -40,7 +42,7 @@ test.each<[string, Partial<Meeting & { end: number }>, boolean]>([
   ['the link', { meetingLink: '' }, true],
   ['the Teams box', { isTeamsMeeting: true }, true],
   ['a guest', { attendees: [toAddressOnlyGuest('cy@birch.test')] }, true],
-])('changing %s counts as an edit or not', (_, { end = booking.end, ...changes }, isEdited) => {
+])('detects whether the booking was edited after changing %s', (_, { end = booking.end, ...changes }, isEdited) => {
   expect(hasBeenEdited({ ...unchanged, ...changes }, { ...booking, end }, booking, userEmail)).toBe(isEdited)
 })
 
@@ -56,7 +58,7 @@ test('editing a booking keeps the guests, the user, the first scheduler address 
   })
 })
 
-test('a half-typed link behind the Teams box is sent as null', () => {
+test('sends an invalid link as null when the Teams checkbox is ticked', () => {
   const meeting = { ...unchanged, meetingLink: 'meet.', isTeamsMeeting: true }
   expect(getReservationParameters(meeting, booking, { roomId: 'zr-1', userEmail }).meetingLink).toBeNull()
 })

@@ -4,7 +4,7 @@ import type { TimeRange } from '../../../base/time/time-utils'
 import { MINUTE } from '../../../base/time/time-zone'
 import type { Person } from '../../form/people/use-people-lookup'
 
-/** What the room form holds besides the day and the times. */
+/** The room form's values other than the day and the times. */
 export interface Meeting {
   title: string
   /** Null until the user types in the field. */
@@ -21,11 +21,11 @@ const IP_ADDRESS = String.raw`\d{1,3}(?:\.\d{1,3}){3}`
 const PATH_QUERY_FRAGMENT = String.raw`(?:/[\w%.~+/-]*)?(?:\?[\w;&%.~+=-]*)?(?:#[\w-]*)?`
 const LINK = new RegExp(String.raw`^(?:https?://)?(?:${DOMAIN}|${IP_ADDRESS})(?::\d+)?${PATH_QUERY_FRAGMENT}$`, 'i')
 
-/** A booking's own link always passes, because other calendars allow more characters than this form does. */
+/** The booking's existing link is always valid, because other calendars allow more characters than this form does. */
 export const isLinkValid = (link: string | null, booking?: RoomEvent) =>
   !link || link === booking?.meetingLink || LINK.test(link)
 
-/** The server's own address in a meeting. It is no guest, but must stay in the meeting. */
+/** Matches the server's own attendee address, which is not listed as a guest but must be kept when saving. */
 const isScheduler = (email: string) => email.startsWith('scheduler+')
 
 export const toAddressOnlyGuest = (email: string): Person => ({ id: email, name: email, email })
@@ -69,7 +69,7 @@ export function getReservationParameters(
     startDate: new Date(start).toISOString(),
     endDate: new Date(end).toISOString(),
     title,
-    // An invalid link gets this far only behind a ticked Teams box.
+    // The form submits an invalid link only when the Teams checkbox is ticked.
     meetingLink: isLinkValid(meetingLink, booking) ? meetingLink : null,
     attendees: [...new Set([...attendees.map(({ email }) => email), userEmail, ...(scheduler ? [scheduler] : [])])],
     isOnline: isTeamsMeeting,

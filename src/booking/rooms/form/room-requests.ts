@@ -62,7 +62,7 @@ export function updateRoomReservation(request: RoomBooking, booking: RoomEvent):
   return sendBookingRequest({
     request: () =>
       roomChannel.updateReservation({ ...request, reservationId, previousViewingEvent: cloneEvent(booking) }),
-    // The user's list has no guests or links, so it cannot confirm a change of only those.
+    // The user's reservation list has no guests or links, so only a changed time or title can be confirmed from it.
     isApplied: () =>
       !matchesRequest(booking) && getOwnBookings().some(own => isSameId(own.id, reservationId) && matchesRequest(own)),
     onSuccess() {

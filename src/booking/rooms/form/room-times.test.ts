@@ -99,14 +99,14 @@ test.each<[string, Partial<RoomSchedule>, string, string[]]>([
   expect(getDateRangeLimits(scheduleWith(changes))).toEqual({ start: TODAY, end, disabledDates })
 })
 
-test("takes a link's times only if their day can be picked", () => {
+test('prefills the times from the URL only if their day is selectable', () => {
   const window = range('14:00', '15:00', TOMORROW)
   expect(prefillFromAddress(scheduleWith(), window)).toEqual({ day: TOMORROW, ...window })
   expect(prefillFromAddress(scheduleWith({ events: fullTomorrow }), window)).toEqual({})
   expect(prefillFromAddress(scheduleWith(), range('14:00', '15:00', '2026-12-28'))).toEqual({})
 })
 
-test("takes the first day of the search's hours, and today if there are none", () => {
+test("prefills the first day of the search's time filter, and nothing if the filter is empty", () => {
   const window = { start: at('14:00', TOMORROW), end: at('15:00', '2026-12-23') }
   expect(prefillFromSubfilters(scheduleWith(), window)).toEqual({ day: TOMORROW, ...range('14:00', '15:00', TOMORROW) })
   expect(prefillFromSubfilters(scheduleWith(), {})).toEqual({})

@@ -12,7 +12,7 @@ const STEP = MIN_BOOKING_MINUTES * MINUTE
 
 /** Everything that decides when a room can be booked. */
 export interface RoomSchedule {
-  /** On a whole minute. */
+  /** Rounded to a whole minute. */
   now: Ms
   building: BookingRules
   nonWorkingDays: readonly Day[]
@@ -25,7 +25,7 @@ export interface RoomSchedule {
   booking?: TimeRange | undefined
 }
 
-/** What the user, a link or the search chose. It may be incomplete, or no longer possible. */
+/** The times chosen by the user, the URL or the search filter. They may be incomplete or no longer available. */
 export interface TimeChoice {
   day?: Day | undefined
   start?: Ms | undefined
@@ -72,13 +72,13 @@ function getEndTimes(schedule: RoomSchedule, day: Day, start: Ms): Ms[] {
   const grid = allIntervalsBetween(nextGridTime(start) + STEP, Math.min(next?.start ?? Infinity, closing, lastInstant))
   const endsAtMidnight = !next && closing > lastInstant
   const ends = truncateTimes(endsAtMidnight ? [...grid, lastInstant] : grid, start, schedule.maxDurationTime)
-  // After closing time the disabled fields still show a plausible hour.
+  // After closing time there is no valid end, so the disabled end field displays one hour after the start.
   return !ends.length && isPastClosing(schedule, day) ? [start + HOUR] : ends
 }
 
 function getValidStart(chosen: Ms | undefined, [first, second]: Ms[], booking: TimeRange | undefined) {
   if (first === undefined || chosen === undefined || chosen <= first) return first
-  // While a running booking is changed, the second start is "now". A choice of it follows the clock.
+  // When a booking in progress is edited, the second start option is "now". If chosen, it advances with the clock.
   const isPassedNow = booking?.start === first && second !== undefined && chosen < second
   return isPassedNow ? second : chosen
 }
@@ -86,7 +86,7 @@ function getValidStart(chosen: Ms | undefined, [first, second]: Ms[], booking: T
 const isWithin = (time: Ms | undefined, times: Ms[]): time is Ms =>
   time !== undefined && times.length > 0 && times[0]! <= time && time <= times.at(-1)!
 
-/** Adds a time that is off the grid, as in a booking made elsewhere, so that the field can show it. */
+/** Adds `time` to the options if it is missing, such as 10:07 from a booking made in another calendar. */
 const including = (times: Ms[], time: Ms | undefined) =>
   time === undefined || times.includes(time) ? times : [...times, time].sort((a, b) => a - b)
 
@@ -100,7 +100,7 @@ export function resolveTimes(schedule: RoomSchedule, choice: TimeChoice) {
   const starts = getStartTimes(schedule, day)
   const start = getValidStart(ifOnDay(choice.start), starts, schedule.booking)
   const ends = isWithin(start, starts) ? getEndTimes(schedule, day, start) : []
-  // A booking made elsewhere may end at midnight, which the form shows as the day's last instant.
+  // A booking from another calendar may end at midnight, which the form shows as the day's last millisecond.
   const chosenEnd = ifOnDay(choice.end) ?? ifOnDay(choice.end && choice.end - 1)
   const end = isWithin(chosenEnd, ends) ? chosenEnd : (ends[1] ?? ends[0])
 
@@ -139,7 +139,7 @@ export function getDateRangeLimits(schedule: RoomSchedule): TimeRange<Day> & { d
   return { ...range, disabledDates: [...nonWorkingDays, ...fullDays] }
 }
 
-/** The choice for a link's times. Empty if their day cannot be picked. */
+/** Prefills the form with the times from the URL. Returns an empty choice if their day is not selectable. */
 export function prefillFromAddress(schedule: RoomSchedule, { start, end }: TimeRange): TimeChoice {
   const day = toDayText(start, schedule.building.tz)
   const limits = getDateRangeLimits(schedule)

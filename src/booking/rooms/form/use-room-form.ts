@@ -59,7 +59,7 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
     return selection.value !== undefined && rules.hasBeenEdited(meeting.value, selection.value, props.event, userEmail)
   })
 
-  /** Replaces the addresses of the guests that are still chosen with the people they belong to. */
+  /** Replaces guests known only by e-mail address with their user records, so that their names can be shown. */
   async function loadGuestNames() {
     const users = await getUsers('', true).catch(() => [])
     const byEmail = new Map(users.map(user => [user.email, user]))
@@ -72,7 +72,7 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
     sections.value = { ...INITIAL_SECTIONS }
   }
 
-  /** Sends what the form shows now. Calls `onAccepted` only if the form is still open by then. */
+  /** Submits the displayed values. Calls `onAccepted` only if the form is still mounted when the server accepts. */
   async function submit(onAccepted: () => void) {
     if (!selection.value || !isFormValid.value || !hasBeenEdited.value) return
     const { room, event: booking } = props
@@ -94,7 +94,7 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
     if (meeting.value.attendees.length) void loadGuestNames()
   }
 
-  // Default times count as chosen once they are displayed, so that they stay for as long as they are possible.
+  // Stores the displayed default times as the choice, so that they do not change while they remain available.
   watch(
     times,
     ({ day, selection: shown }) => {

@@ -5,7 +5,7 @@ import { HOUR } from '../../../base/time/time-zone'
 import type { RoomTimes } from './room-times'
 import { useTimesNotice } from './use-times-notice'
 
-test('speaks when new options change the times, and not when only the options move on', async () => {
+test('announces new options only if they change the selected day or times', async () => {
   setActivePinia(createPinia())
   const times = ref({ day: '1970-01-01', start: HOUR, end: 2 * HOUR, startTimes: [0], endTimes: [0] } as RoomTimes)
   const notice = useTimesNotice(() => times.value)

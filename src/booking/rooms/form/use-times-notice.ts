@@ -17,7 +17,7 @@ export function useTimesNotice(times: () => RoomTimes): Readonly<Ref<string>> {
     return { bothTimes: t(texts.srFetchBothTimes, params), endTime: t(texts.srFetchEndTimes, params) }
   }
 
-  // Today's first start moves every minute, so new options alone are not worth a notice.
+  // Today's first start option changes every minute, so a change of the options alone is not announced.
   watch(
     () => ({ ...describe(), starts: times().startTimes.join(), ends: times().endTimes.join() }),
     (current, previous) => {

@@ -11,12 +11,12 @@ import { sendBookingRequest, sendCancelRequest, showReserveFailure } from './zon
 
 const DIALOG_OPTIONS = { closeWithPage: true }
 
-/** The flows behind "Reserve" and "Remove". One runs at a time, and lasts until `refresh` has brought its result. */
+/** The "Reserve" and "Remove" actions. Only one runs at a time, and it stays pending until `refresh` has finished. */
 export function useZoneBooking(refresh: () => Promise<void>) {
   const bookSpot = useBookableZones()
   const building = useCurrentBuilding()
   const { run } = usePendingAction()
-  /** Set while requests are in flight. A reservation has the id of its zone here. */
+  /** Set while requests are in flight. `spotId` is the zone being reserved; it is absent for a cancellation. */
   const pending = ref<{ spotId?: Id }>()
 
   async function sendAndRefresh(subject: { spotId?: Id }, send: () => Promise<unknown>) {
@@ -26,7 +26,7 @@ export function useZoneBooking(refresh: () => Promise<void>) {
     pending.value = undefined
   }
 
-  /** Resolves with a visitor text, with an empty text for the user, or with undefined if the user backs out. */
+  /** Prompts for whom to reserve. Resolves with the encoded visitor, "" for the user, or undefined if cancelled. */
   async function choosePerson(spot: Spot, day: Day): Promise<string | undefined> {
     if (!building.data.allowWorkspaceReservationVisitors) return ''
     const details = bookSpot.bookingDetailsForSpotAndDate(spot, day)
@@ -44,7 +44,7 @@ export function useZoneBooking(refresh: () => Promise<void>) {
 
   /** A person holds one place per day, so their other reservation of that day is cancelled first. */
   async function moveReservation(spot: Spot, day: Day, visitor: string) {
-    // After a failed refresh the list may lack the latest reservation, which would then stay as a second place.
+    // After a failed refresh the list may lack the latest reservation, and the person would end up with two.
     if (bookSpot.hasFailed) await refresh()
     // The day may have ended while a dialog was open.
     const isOffered = bookSpot.spotsForDate(day).some(({ spotId }) => spotId === spot.spotId)

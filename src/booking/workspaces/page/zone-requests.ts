@@ -9,7 +9,7 @@ import { texts } from './texts'
 
 export const showReserveFailure = () => showDeskFailureToast('bookableSpotFailure')
 
-/** Reserves a place and reports the outcome. An empty visitor text means the user. Never rejects. */
+/** Reserves a place and reports the outcome. An empty `visitor` reserves for the user. Never rejects. */
 export async function sendBookingRequest(spot: Spot, day: Day, visitor: string): Promise<void> {
   const response = await bookableZonesApi.reserve(spot.spotId, day, visitor).catch(() => undefined)
   if (!response) {
@@ -31,7 +31,7 @@ export async function sendBookingRequest(spot: Spot, day: Day, visitor: string):
   })
 }
 
-/** Resolves with whether the reservation was cancelled. Making way for a new one (`isConflict`) succeeds silently. */
+/** Resolves with whether it succeeded. `isConflict` (a new reservation replaces this one) skips the success toast. */
 export async function sendCancelRequest(reservation: SpotReservation, { isConflict = false } = {}): Promise<boolean> {
   try {
     await bookableZonesApi.cancel(reservation.reservationId)
