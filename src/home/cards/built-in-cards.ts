@@ -17,7 +17,7 @@ import SelectedLocationCard from './selected-location/selected-location-card.vue
 
 interface BuiltInCard {
   id: string
-  /** The name by which a server card can ask for this component. */
+  /** A server card with this component name is rendered with this component. */
   componentName: string
   order: number
   isShown: () => boolean
@@ -28,11 +28,11 @@ const isOn = (feature: FeatureName) => CurrentFeature.get(feature).hasBuildingAc
 const hasMap = () => !isOn('hideMap')
 const hasStream = () => !useUserInfo().disableWebsockets
 
-/** The placeholder shows at once, so that the card has its place before its chunk has loaded. */
+/** Shows the placeholder without delay, to reserve the card's space while its chunk loads. */
 const lazyCard = (loader: () => Promise<Component>, loadingComponent: Component) =>
   defineAsyncComponent({ loader, loadingComponent, delay: 0 })
 
-/** The building's id is known one request before its record, so the card need not push others down later. */
+/** Also true while only the building's id is known, so that cards appear early and do not shift the layout later. */
 function hasBuilding() {
   const { loaded, data } = useCurrentBuilding()
   return data.id !== '' || (!loaded && useWhereami().lastBuildingId !== '')

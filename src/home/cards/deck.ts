@@ -9,7 +9,7 @@ interface Tile {
   key: string
   order: number
   component: Component
-  /** Missing for built-in components, which take no record. */
+  /** Undefined for built-in cards, which have no server data. */
   card?: HomeCard
   label?: string | undefined
 }
@@ -33,8 +33,8 @@ function toTile(card: HomeCard): Tile | undefined {
 }
 
 /**
- * Moves the placeholder of the building's cards in front of those that have already arrived. The missing ones may
- * belong anywhere among them.
+ * Moves the loading placeholder in front of the building's cards that have already loaded, because the cards that are
+ * still loading may sort anywhere among them.
  */
 export function withPlaceholderFirst(tiles: Tile[]): Tile[] {
   const placeholder = tiles.find(({ key }) => key === 'placeholderCard')

@@ -5,7 +5,7 @@ import type { serverCards } from './server-cards'
 import { texts } from './texts'
 
 interface CardKind {
-  /** The name by which a card of an unlisted kind can ask for this component. */
+  /** A card whose kind is not listed here is rendered with this component if it has this component name. */
   componentName: string
   component: Component
   /** The label of a card whose content has no title. */

@@ -30,5 +30,5 @@ export const serverCards = {
   YammerCard,
 }
 
-/** Cards that rendered before the sanitizer has loaded would grow when their markup appears. */
+/** Resolves once the HTML sanitizer has loaded. A card rendered earlier would grow when its markup appears. */
 export const sanitizerLoaded = cleanMarkup('')

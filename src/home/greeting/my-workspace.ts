@@ -35,7 +35,7 @@ export function useMyWorkspace() {
     const own = favorites.myDeskEntry
     if (!own?.building || !own.floor) return undefined
     const { building, floor, locationId, name, x, y } = own
-    // Without a name, the location change would ignore the point and lead to the middle of the zone.
+    // Without a name, the location change would ignore the coordinates and use the centre of the zone.
     return [building.shortname, floor.name, locationId, name || own.location?.zoneName, { x, y }, 'greeting']
   })
   const hasDesk = computed(() => Boolean(bookedDesk.value ?? favorites.myDeskEntry))

@@ -5,7 +5,9 @@ import type { Id } from '../../../base/records/common'
 export type BookableKind = 'rooms' | 'desks'
 type CheckResult = 'some' | 'none' | 'failed'
 
-/** Whether a building has bookable rooms or desks. A result is kept per building, so a late one cannot affect another. */
+/**
+ * Whether a building has bookable rooms or desks. Cached per building, so a stale response cannot affect another one.
+ */
 export const useBookableBuildings = defineStore('bookableBuildings', () => {
   const results = reactive(new Map<string, CheckResult>())
   return {

@@ -17,7 +17,7 @@ function toScreen({ origin, pathname, search, hash, href }: URL): AppLink | unde
   return readAppLink(href, settings.corporateSiteDomain)
 }
 
-/** "ride://now", but not "mailto:ada@birch.test". */
+/** Whether the URL opens another app: true for "ride://now", false for "mailto:ada@birch.test". */
 const isOtherApp = ({ protocol, href }: URL) =>
   !['http:', 'https:', 'auralo:'].includes(protocol) && href.startsWith(`${protocol}//`)
 

@@ -42,7 +42,7 @@ export function useLift(card: () => HomeCard) {
   )
   const source = ref<Id>()
   const destination = ref<Id>()
-  /** The server's status, except that the card's own actions change it at once. */
+  /** The server's call status. The card's own actions update it without waiting for a refresh. */
   const callStatus = ref(content.value.callStatus)
 
   const calling = useCardAction(card, {
@@ -63,7 +63,7 @@ export function useLift(card: () => HomeCard) {
     callStatus.value = status
   }
   watch(card, record => {
-    // A refresh that arrives during an action predates it, and would bring back the previous view.
+    // A refresh that arrives during an action is stale, and would restore the previous view.
     if (!isBusy.value) applyRecord(record)
   })
 

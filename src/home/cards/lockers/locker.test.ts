@@ -16,10 +16,13 @@ test.each([
   ['', '', booked, undefined, false],
   [null, null, banks, undefined, false],
   [undefined, undefined, null, 'noAccess', false],
-])('code %j and message %j with %j: problem %s, declined %s', (code, message, content, problem, declined) => {
-  const card = { responseStatusCode: code, responseStatusMessage: message, content } as HomeCard
-  expect([findProblem(card), isDeclined(card)]).toEqual([problem, declined])
-})
+])(
+  'code %j and message %j with content %j give the problem %s (declined: %s)',
+  (code, message, content, problem, declined) => {
+    const card = { responseStatusCode: code, responseStatusMessage: message, content } as HomeCard
+    expect([findProblem(card), isDeclined(card)]).toEqual([problem, declined])
+  },
+)
 
 test.each([
   ['LOCKER_UNLOCKED', '15', 3, true, 15],

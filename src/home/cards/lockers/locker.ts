@@ -24,7 +24,7 @@ export type ReservedLocker = NonNullable<LockerContent['reservedLocker']>
 
 export const readLockerContent = (card: HomeCard) => parseReply(content, card.content)
 
-/** The screens that show only a message. Each is named after its text. */
+/** The error states in which the card shows only a message. Each value is also the key of that message's text. */
 export type LockerProblem =
   | 'lbcOffline'
   | 'noLockerAvailable'

@@ -14,7 +14,7 @@ interface LockerIds {
   lockerId?: Id
 }
 
-/** One of the locker card's actions. It reports its own failures. */
+/** Sends one kind of locker action and reports its failures to the user. */
 export function useLockerAction(card: () => HomeCard, name: keyof typeof LOCKER_ACTIONS) {
   const { send, refresh, isBusy } = useCardAction(card, {
     isDeclined,

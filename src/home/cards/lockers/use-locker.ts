@@ -15,13 +15,13 @@ const STATUS_PERIOD = 10_000
 interface LockerView {
   /** Reads a text to screen reader users. */
   announce: (text: string) => void
-  /** Called when the pressed button has disappeared with its screen. */
+  /** Called when a view change has removed the focused button. */
   focusCard: () => void
 }
 
 const idsOf = ({ lockerId, lockerBankId }: ReservedLocker) => ({ lockerId, lockerBankId })
 
-/** The state and the actions of a locker card. They outlive its screens, which change with every response. */
+/** The state and actions of a locker card. Kept at card level, because any response can replace the displayed view. */
 export function useLocker(card: () => HomeCard, view: LockerView) {
   // A response can arrive after the user has left the page, and must not start timers then.
   const scope = getCurrentScope()!
@@ -39,7 +39,7 @@ export function useLocker(card: () => HomeCard, view: LockerView) {
   const countdown = useCountdown(() => void checking.refresh())
   const isUnlocked = computed(() => countsAsUnlocked(locker.value, countdown.secondsLeft.value))
 
-  // The form starts over when it returns, also after a release on another device.
+  // Resets the form once a locker is booked, so that it is empty after a release, also one from another device.
   watch(locker, booked => {
     if (booked) bankId.value = groupId.value = undefined
   })
@@ -56,7 +56,7 @@ export function useLocker(card: () => HomeCard, view: LockerView) {
   async function selectBank(lockerBankId: Id) {
     bankId.value = lockerBankId
     groupId.value = undefined
-    // After a failure the listed groups are still those of the previous bank.
+    // Clears the selection on failure, because the listed groups still belong to the previous bank.
     if (!(await selecting.send({ lockerBankId }))) bankId.value = undefined
   }
 

@@ -7,7 +7,7 @@ const MAX_MEETINGS = 3
 
 const sortByStart = (meetings: readonly Meeting[]) => [...meetings].sort((a, b) => a.startDateTime - b.startDateTime)
 
-/** The next three meetings that lie within the device's day, filled up with earlier ones. */
+/** Today's next three meetings, in the device's time zone. If fewer remain, past meetings of today fill the list. */
 export function todayOnly(meetings: readonly Meeting[], now: Ms): Meeting[] {
   const dayStart = new Date(now).setHours(0, 0, 0, 0)
   const today = sortByStart(meetings).filter(
@@ -17,7 +17,7 @@ export function todayOnly(meetings: readonly Meeting[], now: Ms): Meeting[] {
   return today.slice(0, next < 0 ? undefined : next + MAX_MEETINGS).slice(-MAX_MEETINGS)
 }
 
-/** Starts a new group wherever the name changes. */
+/** Groups consecutive meetings for which `nameOf` returns the same name. */
 function groupBy(meetings: readonly Meeting[], nameOf: (start: Ms) => string) {
   const groups: { name: string; items: Meeting[] }[] = []
   for (const meeting of meetings) {

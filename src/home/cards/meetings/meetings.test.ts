@@ -38,7 +38,7 @@ test('sorts meetings and groups them by month and day', () => {
   ])
 })
 
-test('reads numeric ids and any letter case, and skips a meeting without times', () => {
+test('accepts numeric ids and a status in any letter case, and skips a meeting without times', () => {
   const times = { startTime: '2026-12-21T09:00:00+0000', endTime: '2026-12-21T10:00:00Z' }
   const entries = [
     { ...times, id: null, auraloBookingId: 7, responseStatus: 'Tentatively Accepted' },

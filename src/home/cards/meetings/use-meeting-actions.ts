@@ -35,7 +35,7 @@ export function useMeetingActions(card: () => HomeCard, refresh: () => Promise<u
     if (!booking) return
     closeDialog()
     const actions = await loadBookingActions()
-    // The composable injects services, which after setup is possible only in the app's context.
+    // The composable calls `inject`, which needs `runWithContext` outside of setup.
     if (actions) await app.runWithContext(actions.useRoomBookingNavigation).editBooking(booking)
   }
 

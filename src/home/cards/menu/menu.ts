@@ -38,7 +38,7 @@ const toUtc = (date: string): Ms => toInstant(date, 'UTC')
 export const sortedDates = (menus: readonly { date: string }[]) =>
   menus.map(({ date }) => date).sort((a, b) => toUtc(a) - toUtc(b))
 
-/** Keeps the selected date if it is on offer. Otherwise picks today or the next date, or else the earliest. */
+/** Keeps the selected date if it has a menu. Otherwise picks today or the next date, or else the earliest. */
 export function chooseDate(dates: readonly string[], selected: string | undefined, today: Day): string | undefined {
   if (selected && dates.includes(selected)) return selected
   return dates.find(date => toUtc(date) >= toUtc(today)) ?? dates[0]

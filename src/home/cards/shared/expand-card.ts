@@ -13,7 +13,7 @@ export interface ExpandableProps {
 
 export const visibleRows = <Row>(rows: Row[], isExpanded: boolean) => (isExpanded ? rows : rows.slice(0, PREVIEW_ROWS))
 
-/** Opens a list card in a dialog. The dialog keeps this record, so a refresh does not move its rows. */
+/** Opens a list card in a dialog. The dialog shows a snapshot of the card, so a refresh does not move its rows. */
 export function expandCard(name: 'transit-card' | 'transit-legacy-card' | 'table-generic-card', card: HomeCard) {
   trackCardClick(card, { 'Button Name': 'See More' })
   void openDialog(name, { card, isExpanded: true }, { display: 'wide', closeWithPage: true })

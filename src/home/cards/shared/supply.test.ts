@@ -11,6 +11,6 @@ test.each([
   [21, 20, undefined, undefined],
   [0, 0, undefined, undefined],
   [3, NaN, undefined, undefined],
-])('%d of %d is %s when free and %s when taken', (part, total, free, taken) => {
+])('%d of %d gives the level %s as a free count and %s as a taken count', (part, total, free, taken) => {
   expect([supplyOfFree(part, total), supplyOfTaken(part, total)]).toEqual([free, taken])
 })

@@ -17,7 +17,7 @@ test.each([
     { buildingOptions: ['A'], useDbBuildingOptions: true, allowImages: true, allowAnonymous: true },
     'isForSomeoneElse propertyName space | type category subcategory | summary description | photos anonymous',
   ],
-])('the content %j asks: %s', (content, questions) => {
+])('the configuration %j gives the fields: %s', (content, questions) => {
   const keys = stepsOf(content).map(({ fields }) => fields.map(({ key }) => key).join(' '))
   expect(keys.join(' | ')).toBe(questions)
 })
@@ -43,6 +43,6 @@ test.each([
   [undefined, 'Unknown error'],
 ])('the error code %s reads "%s"', (code, text) => expect(errorTextFor(code)).toBe(text))
 
-test('a search text that fits every user lists them all', () => {
+test('finds a user by any field of their record, ignoring letter case', () => {
   expect(matchUsers([{ name: 'Bo', team: 'Sales' }], 'SAL')).toMatchObject([{ name: 'Bo' }])
 })

@@ -39,7 +39,7 @@ export const emptyAnswers = () => ({
 })
 export type Answers = ReturnType<typeof emptyAnswers>
 
-/** The answers that a change of another answer makes invalid. */
+/** For each answer, the dependent answers to reset when it changes. */
 const dependentAnswers: Partial<Record<keyof Answers, Partial<Answers>>> = {
   isForSomeoneElse: { onBehalfOf: undefined },
   type: { category: '', subcategory: '' },

@@ -8,7 +8,7 @@ export interface RequestData {
   types: Record<string, Record<string, Record<string, unknown>>>
 }
 
-/** The server expects the chosen record back with all its members. */
+/** Unknown fields are kept, because the server expects the selected user's whole record in the submission. */
 export interface ListedUser {
   name: string
   [member: string]: unknown
@@ -19,7 +19,7 @@ const types = record(string(), record(string(), record(string(), unknown())))
 const lookUp = (path: string, building: string, client: string) =>
   request('json', 'GET', `${path}/${encodeURIComponent(building)}/${encodeURIComponent(client)}`)
 
-/** Only the response's first location counts. */
+/** Uses only the first location in the response. */
 export async function fetchRequestData(building: string, client: string): Promise<RequestData> {
   const locations = parseReply(record(string(), unknown()), await lookUp('/work_request_data', building, client))
   const [location = ''] = Object.keys(locations)

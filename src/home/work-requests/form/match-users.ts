@@ -1,6 +1,6 @@
 import type { ListedUser } from './lookups-api'
 
-/** The users who have the text in any member of their record, as options of a people list. */
+/** Finds the users with `searchText` in any field of their record, and converts them to options for a people list. */
 export function matchUsers(users: readonly ListedUser[], searchText: string) {
   const term = searchText.toLowerCase()
   return users.flatMap((user, index) => {

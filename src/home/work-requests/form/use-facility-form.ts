@@ -9,7 +9,7 @@ import { useLookup } from './use-lookup'
 const REQUESTOR_STEP = 0
 const DETAILS_STEP = 1
 
-/** The answers, steps and lookups of one opening of the form. */
+/** The form's answers, steps and server lookups. Created each time the form opens. */
 export function useFacilityForm(card: HomeCard) {
   const content = readFormContent(card)
   const building = useCurrentBuilding()

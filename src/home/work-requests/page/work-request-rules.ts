@@ -6,7 +6,7 @@ import { text } from '../../../kit/cards/card-content'
 
 const tagList = listOf(looseObject({ value: id, text }))
 
-/** Opening the page moves the user into the room zone at the same spot. That does not count as a move. */
+/** Opening the page switches the user to the room zone at the same position, which is not a change of location. */
 const hasMoved = (from: WorkRequestConfig, to: WorkRequestConfig) =>
   from.zoneID !== undefined && to.zoneID !== from.zoneID && to.zoneID !== (from.roomZoneID ?? from.zoneID)
 

@@ -43,7 +43,7 @@ const needsCamera = (message: string): AutoLocationState => ({
   actions: ['camera'],
 })
 
-/** The digits: camera permission, Bluetooth, accuracy (2 is high, 1 is medium). */
+/** Keyed by three digits: camera permission (0 or 1), Bluetooth (0 or 1), accuracy (2 high, 1 medium, else 0). */
 const signifyLocationStateMap: Partial<Record<string, AutoLocationState>> = {
   '000': needsCamera(texts.gpsActive),
   '010': needsCamera(texts.gpsActive),
@@ -74,7 +74,7 @@ function beaconState({ locationStatus, hasBluetoothNearByDevice, isBeaconInRange
   )
 }
 
-/** How automatic location currently works, and what a tap can improve. */
+/** The auto-location row's status, and the actions that a tap runs to enable missing permissions or services. */
 export function autoLocationState(inputs: AutoLocationInputs): AutoLocationState {
   if (!inputs.hasLocationPermissions) return OFF
   return inputs.provider === 'SIGNIFY' ? lightingState(inputs) : beaconState(inputs)

@@ -7,7 +7,7 @@ test.each([
   ["at the plan's origin", 0, -50, 1040, '0_0 1_0'],
   ["at the plan's far corner", 4096, 3000, 1040, '0_1 1_1'],
   ['outside the plan', 9000, 100, 358, ''],
-])('a view %s needs only its own tiles', (_, x, y, width, expected) => {
+])('returns only the visible tiles for a view %s', (_, x, y, width, expected) => {
   const tiles = visibleTiles({ x, y }, { x: 4096, y: 3000 }, { x: width, y: 120 })
   expect(tiles.map(tile => `${tile.x}_${tile.y}`).join(' ')).toBe(expected)
 })
@@ -17,6 +17,6 @@ test.each([
   ['near the left edge moves the view inwards', 100, 448, 800],
   ['near the right edge moves the view inwards', 3900, 448, 3200],
   ['on a plan narrower than the view centres the plan', 100, 1200, 2000],
-])('a point %s', (_, x, viewWidth, expected) => {
+])('keepPlanInView: a point %s', (_, x, viewWidth, expected) => {
   expect(keepPlanInView(x, 4000, viewWidth)).toBe(expected)
 })

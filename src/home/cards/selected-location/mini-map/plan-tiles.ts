@@ -2,7 +2,7 @@ import type { XY } from '../../../../base/records/common'
 
 export const ZOOM = 1
 export const TILE_SIZE = 512
-/** Floor plan pixels are those of zoom level 3. */
+/** Screen pixels per floor plan pixel. Floor plan coordinates are defined at zoom level 3. */
 const SCALE = 2 ** (ZOOM - 3)
 
 /** A floor plan point in screen pixels from the plan's top left corner. */
