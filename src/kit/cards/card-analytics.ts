@@ -12,7 +12,7 @@ export function trackCardClick(card: HomeCard, properties: Properties) {
   trackEvent('Custom Card Link Click', { ...cardProperties(card), Type: 'Dynamic', ...properties })
 }
 
-/** Tracks a click for the cards that report only a button's name. The property is spelled differently here. */
+/** Tracks a click with only the button's name. The key is "Button name" here, but "Button Name" on other cards. */
 export function trackNamedClick(buttonName: string) {
   trackEvent('Custom Card Link Click', { 'Button name': buttonName })
 }

@@ -11,7 +11,7 @@ import {
   type ObjectEntries,
 } from 'valibot'
 
-// A card's `content` arrives unchecked. These schemas never fail, so one odd member cannot take down its card.
+// A card's `content` is not validated on arrival. These schemas never fail, so a malformed field cannot break a card.
 // Combine them with `listOf` and read the content with `parseReply`.
 
 const stringOrNumber = union([string(), number()])
@@ -28,7 +28,7 @@ export const numeric = fallback(
   NaN,
 )
 
-/** A flag. Any truthy value switches it on. */
+/** A boolean. Any truthy value becomes true. */
 export const isOn = pipe(optional(unknown(), false), transform(Boolean))
 
 /** An object. A missing or malformed one is read as `{}`, so all entries must tolerate being absent. */

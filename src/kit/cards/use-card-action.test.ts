@@ -17,7 +17,7 @@ test('ignores a second action while the first is in flight', async () => {
   expect(server.requests).toEqual([PATCH])
 })
 
-test('a declined action is not a success', async () => {
+test('resolves undefined and calls onDeclined when the service declines the action', async () => {
   fakeServer({ [PATCH]: card })
   const onDeclined = vi.fn()
   expect(await useCardAction(() => card, { isDeclined: () => true, onDeclined }).send({})).toBeUndefined()
