@@ -53,11 +53,11 @@ export const useCards = defineStore('cards', () => {
     return card
   }
 
-  /** Each card is polled from its own response on, so that a slow card does not hold up the others. */
+  /** Starts polling a card as soon as its own request has finished, so that a slow card does not delay the others. */
   async function loadAndPoll(ref: SdkCardRef, isWanted: () => boolean) {
     const card = await load(ref, isWanted)
     if (!isWanted()) return
-    // The content that the card still shows belongs to the user's previous place.
+    // Removes a card that failed to load, because its old content belongs to the user's previous location.
     if (!card) sdkCards.delete(ref.id)
     refreshes.start(sdkCards.get(ref.id) ?? { ...ref, refresh_time: RETRY })
   }
@@ -87,7 +87,7 @@ export const useCards = defineStore('cards', () => {
     if (!cards) failed.add(getHtmlCards)
   }
 
-  /** An empty id: the user is in no building. */
+  /** `id` is empty if the user is not in a building. */
   function enterBuilding(id: Id) {
     const missing = [...failed]
     failed.clear()

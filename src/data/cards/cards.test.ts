@@ -138,7 +138,7 @@ test.each([
   ['GET /v1/me/cards/', '<html></html>', 2],
   ['GET /v1/me/cards/', '', 1],
   ['GET /v1/cards?ids_only=true', {}, 2],
-])('retries %s only if its body %j is a failure', async (address, reply, requestCount) => {
+])('retries %s only if the response body is malformed (body: %j)', async (address, reply, requestCount) => {
   server.replies[address] = reply
   moveTo('b1')
   await settle()

@@ -27,7 +27,7 @@ const toBookItem = ({ start, end }: TimeRange, delegate: BookingDelegate): BookI
 const reserved = looseObject({ reservations: listOf(looseObject({ start: number(), end: number() })) })
 
 export const deskChannel = {
-  /** The server's older form of a booking: one time range, for the user. The forms use `deskReservationsChannel`. */
+  /** Legacy request that books one time range for the user. The booking forms use `deskReservationsChannel`. */
   async reserve({ start, end, desk }: TimeRange<Sec> & { desk: { id: Id } }): Promise<void> {
     const params = { start_date: start, end_date: end, desk_id: desk.id }
     await websocketService.doAction({ action: 'reserve', dataType: 'desk', params })
