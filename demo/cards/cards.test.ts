@@ -66,7 +66,7 @@ test('a locker can be reserved and unlocked, locks after 15 seconds, and can be 
   expect(await act(3, { lockerId })).not.toHaveProperty('reservedLocker')
 })
 
-test('a locker action that an override declines is not carried out', async () => {
+test('skips a locker action when a test override reports a service error', async () => {
   control.card('card-lockers', { responseStatusCode: '503' })
   const booking = { lockers_card_input: { action: 4, lockerBankId: 'lb-1', lockerGroupId: 'lg-small' } }
   expect(await contentOf('card-lockers', 'LOCKERS', booking)).not.toHaveProperty('reservedLocker')
@@ -127,6 +127,6 @@ test.each([
   ['card-work', { type: 'IT' }, 400],
   ['card-ask', {}, 405],
   ['card-none', {}, 404],
-])('%s rejects %j with %i', async (id, body, status) => {
+])('the card %s rejects the body %j with status %i', async (id, body, status) => {
   expect((await send('ada', `PATCH /v1/cards/${id}`, json(body))).status).toBe(status)
 })

@@ -32,7 +32,7 @@ export function cards(app: FastifyInstance, world: World) {
   const deckOf = ({ user }: Viewer) => (decks[user.buildingId ?? ''] ?? []).filter(exists)
   const find = (viewer: Viewer, cardId: Id): CardSource =>
     deckOf(viewer).find(({ id }) => id === cardId) ?? throwHttpError(404, 'no such card')
-  /** The app finds the card for work requests by its template. */
+  /** Adds `template_kind`, which the app uses to find the work request card, and `endpoint`. */
   const toReply = (card: HomeCard) => ({ ...withChange(card), template_kind: card.kind, endpoint: 'cards' })
 
   app.get('/v1/me/cards', ({ session: { user } }) =>

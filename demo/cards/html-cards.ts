@@ -12,7 +12,7 @@ const beside = (picture: string, words: string) =>
 <svg viewBox="0 0 280 150" style="flex:1 1 220px;max-width:100%;border-radius:8px" aria-hidden="true">${picture}</svg>
 <div style="flex:2 1 280px">${words}</div></div>`
 
-/** Three colleagues under a string of lamps. */
+/** The string of lamps in the `party` picture. */
 const lamps = [28, 73, 118, 163, 208, 253]
   .map((x, i) => {
     const y = 20 + 9 * Math.sin((i / 5) * Math.PI)

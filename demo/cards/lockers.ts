@@ -14,7 +14,9 @@ const GROUPS = [
   { groupId: 'lg-tall', name: 'Tall, for coats', firstDoor: 201 },
   { groupId: 'lg-large', name: 'Large', firstDoor: null },
 ]
-/** How the locker service declines a booking in these groups. The next read of the card is normal again. */
+/**
+ * Locker groups in which every booking fails with `fault`. The fault is not stored, so a refetch of the card is clean.
+ */
 const FAULTY_GROUPS = [
   { groupId: 'lg-taken', name: 'Parcels (all taken)', fault: { responseStatusMessage: 'NO_LOCKER_AVAILABLE' } },
   {

@@ -12,7 +12,7 @@ const isText = (value: unknown, min: number, max = Infinity) =>
   typeof value === 'string' && value.trim().length >= min && value.length <= max
 const isPhoto = (value: unknown) => typeof value === 'string' && value.startsWith('data:')
 
-/** Whether each member of the body fits the form. */
+/** Validates a work order's body against the form's configuration. Returns one boolean per field, true if valid. */
 function checkMembers(id: Id, form: Form, body: Record<string, unknown>) {
   const choices: Record<string, Record<string, Record<string, string>>> = CHOICES
   const groups = choices[String(body.type)]?.[String(body.category)]

@@ -67,7 +67,6 @@ function between(w: number, deskCount: number): Mark[] {
   ]
 }
 
-/** Phone booths. */
 const booths = (x: number, top: number): Mark[] =>
   [0, 92, 184].flatMap(dy => [
     path('room', [x, top + dy, 80, 84], `M${x + 80} ${top + dy + 60}v24h-80v-84h80v16`),
