@@ -17,7 +17,10 @@ async function developWithDemo() {
   const cors = { origin: true, credentials: true }
   const [web, phone] = await Promise.all(
     ['development', 'phone'].map((mode, index) =>
-      vite({ mode, server: { middlewareMode: true, cors, hmr: { port: Number(PORT) + 1000 + index } } }),
+      vite({
+        mode,
+        server: { middlewareMode: true, cors, ws: { host: 'localhost', port: Number(PORT) + 1000 + index } },
+      }),
     ),
   )
   const isPhone = ({ headers }: IncomingMessage) => headers.host?.startsWith('phone.') ?? false

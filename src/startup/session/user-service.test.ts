@@ -121,7 +121,7 @@ test('refreshes the search key before it expires, and at most once a minute if i
 
 test('resets the app when the server returns a different user', async () => {
   const received: string[] = []
-  const unsubscribe = on('InitService.reset', () => received.push('started anew'))
+  const unsubscribe = on('InitService.reset', () => received.push('reset'))
   await fetchUser()
   await requests[0]!.respond(200, ada)
   await fetchUser()
@@ -129,7 +129,7 @@ test('resets the app when the server returns a different user', async () => {
   expect(received).toEqual([])
   await fetchUser()
   await requests[2]!.respond(200, bo)
-  expect(received).toEqual(['started anew'])
+  expect(received).toEqual(['reset'])
   unsubscribe()
 })
 
