@@ -8,7 +8,7 @@ import { useCurrentFloor } from '../../data/location/current-location-store'
 import { showErrorToast } from '../../kit/toasts/error-toast'
 import { texts } from './texts'
 
-/** Displays the floors of the route. They are only browsed: the user's own location stays as it is. */
+/** Displays the floors of the route without changing the user's own location. */
 export function useRouteFloors() {
   const locationService = useService('CurrentLocationService')
   const directions = useDirections()

@@ -15,14 +15,14 @@ export const toFloorPoint = ({ lat, lng }: L.LatLngLiteral): XY => ({ x: UNIT * 
 // A drag shorter than this many pixels is a tap.
 L.Draggable.mergeOptions({ clickTolerance: 8 })
 
-/** Adds two private members of the pinned Leaflet version. */
+/** Exposes two private Leaflet members. Check them when upgrading the pinned Leaflet version. */
 type LeafletMap = L.Map & {
   _getNewPixelOrigin(center: L.LatLng, zoom: number): XY
   _onZoomTransitionEnd(): void
 }
 
 interface ViewOptions {
-  /** The zoom comes to rest at multiples of this step. */
+  /** Zoom levels snap to multiples of this step. */
   zoomSnap: number
   /** The names of the zoom buttons. */
   zoomInTitle: string

@@ -71,7 +71,7 @@ async function sendDesks(entries: object[]) {
   await settle()
 }
 
-test('a booking re-evaluates only its own desk, and the view is reported once', async () => {
+test('a booking re-evaluates only the booked desk, and "Floor Map Updated" is tracked once', async () => {
   const tracked: string[] = []
   onTestFinished(on('tracker.trackEvent', ({ eventName }) => tracked.push(eventName)))
   const map = mountMap()
@@ -83,7 +83,7 @@ test('a booking re-evaluates only its own desk, and the view is reported once', 
   expect(tracked).toEqual(['Floor Map Updated'])
 })
 
-test('desks read as unknown while the bookings of another day load', async () => {
+test('draws desks as unknown while the bookings of another day load', async () => {
   const map = mountMap()
   await sendDesks(desks)
   acquireFloorDesks('f1', { start: 1000, end: 2000 })
@@ -91,7 +91,7 @@ test('desks read as unknown while the bookings of another day load', async () =>
   expect(map.findAll('.place--unknown')).toHaveLength(desks.length)
 })
 
-test('the newest request from before the map was opened waits for its floor, and its pin ends with that floor', async () => {
+test('shows the last pin requested before mounting on its floor, and drops it on a floor change', async () => {
   followMapRequests()
   const sittingOn = (floorId: string, firstName: string) =>
     new UserInfo({ firstName, lastName: 'Reed', myDesk: { floorId, x: 9, y: 9 } as never })
@@ -110,7 +110,7 @@ test('the newest request from before the map was opened waits for its floor, and
 test.each([
   ['the map page', {}, ['POST /building/b-works/']],
   ['the kiosk', { kiosk: { zoom: undefined } }, []],
-])('on %s, a tap on a building link sends the expected requests', async (_screen, props, expected) => {
+])('a tap on a building link changes the building except on the kiosk: %s', async (_screen, props, expected) => {
   const { requests } = fakeServer({})
   const onTap = vi.spyOn(FloorView.prototype, 'onTap')
   const shape = { type: 'Polygon' as const, coordinates: [[[0, 0], [90, 0], [0, 90], [0, 0]]] } // prettier-ignore

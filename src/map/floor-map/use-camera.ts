@@ -27,7 +27,7 @@ export function kioskStartZoom(plan: XY, { zoom }: KioskOptions): number {
   return requested >= 0 && requested <= MAX_ZOOM ? requested : startZoom(plan) + 1
 }
 
-/** The centre nearest to `at` that shows no more of the plan's surroundings than the controls need. */
+/** Clamps the centre `at` so that the plan fills the view, apart from the margins that the controls cover. */
 function fillView(at: XY, plan: XY, view: XY): XY {
   const clamp = (axis: 'x' | 'y', margin: number) => {
     const inset = Math.min((view[axis] / 2 - margin) * getPixelSize(OWN_FLOOR_ZOOM), plan[axis] / 2)
@@ -71,7 +71,7 @@ function createCamera(
     closeUp: (at: XY) => view.setView(at, { zoom: MAX_ZOOM, animate: true }),
     fit: (points: readonly XY[]) => view.fit(points, FIT_MARGIN),
     fitRoute(points: readonly XY[], margin: Margin) {
-      // The directions panel changes its height together with the route, before the view has noticed.
+      // The directions panel changes height with the route, and Leaflet has not measured the new size yet.
       view.resize()
       view.fit(points, margin, { maxZoom: ROUTE_ZOOM, animate: false })
     },

@@ -24,7 +24,7 @@ interface Dependencies {
   blueDot: Readonly<Ref<XY | undefined>>
 }
 
-/** Carries out what other screens ask of the map, and shows the location changes that they make. */
+/** Handles other screens' requests to the map, and displays the location changes made on those screens. */
 export function useMapRequestHandling(floor: Readonly<Ref<Floor>>, deps: Dependencies) {
   const { selection, camera, selectPlace, blueDot } = deps
   const locationService = useService('CurrentLocationService')
@@ -80,7 +80,7 @@ export function useMapRequestHandling(floor: Readonly<Ref<Floor>>, deps: Depende
   useEvent('Location.changeLocationSuccess', change => void showNewLocation(change))
   useEvent('auraloMapCanvas.mapReady', takeRequest)
   watch([() => store.request, floor], takeRequest, { flush: 'post' })
-  // A place that the user opens meanwhile wins over one that is still waiting for data.
+  // When the user opens a place, cancels any request that is still waiting for the floor's data.
   watch(selection.place, place => place && beginRequest(), { flush: 'sync' })
   watch(floor, ({ id }) => {
     if (coworker.value?.at.floorId !== id) coworker.value = undefined

@@ -43,7 +43,7 @@ function createSelection(floor: Readonly<Ref<Floor>>) {
   useEvent('locationPopup.close', close)
 
   return {
-    /** The open place. Every opening gives a new object. */
+    /** The place whose popup or drawer is open. It is a new object each time, even if the same place is reopened. */
     place: computed(() => place.value),
     /** The live records of the open place. A desk inside a room has both. */
     desk,

@@ -7,7 +7,7 @@ import { allIntervalsBetween, atTimeOfDay } from '../../base/time/zoned-time'
 type OpeningRules = Pick<BuildingRecord, 'tz' | 'dayStart' | 'dayEnd' | 'deskReservationStart' | 'deskReservationEnd'>
 
 const STEP_MINUTES = 15
-/** The bar's hours stay within one calendar day, also where the building closes at 24:00. */
+/** The date bar's hours stay within one calendar day, even if the building closes at 24:00. */
 const LAST_MINUTE = DAY - MINUTE
 
 /** From the earliest start to the latest end of the rooms' and desks' hours. Without hours, the whole day. */
@@ -25,13 +25,13 @@ export function getOpeningHours(day: Day, rules: OpeningRules): TimeRange {
 const quarterHours = ({ start, end }: TimeRange) =>
   allIntervalsBetween(roundToMinutes(STEP_MINUTES, start), end, STEP_MINUTES)
 
-/** Every quarter hour of the range, preceded by the range's start if that is none. */
+/** Every quarter hour of the range, preceded by the range's start if that is not on a quarter hour. */
 export function getStartOptions(range: TimeRange): Ms[] {
   const times = quarterHours(range)
   return times.length && range.start < times[0]! ? [range.start, ...times] : times
 }
 
-/** Every quarter hour of the range, followed by the range's end if that is none. */
+/** Every quarter hour of the range, followed by the range's end if that is not on a quarter hour. */
 export function getEndOptions(range: TimeRange): Ms[] {
   const times = quarterHours(range)
   return times.length && range.end > times.at(-1)! ? [...times, range.end] : times

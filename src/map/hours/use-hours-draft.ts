@@ -11,7 +11,10 @@ import { getEndOptions, getOpeningHours, getStartOptions } from './hours'
 export function useHoursDraft() {
   const building = useCurrentBuilding()
   const time = useTime()
-  /** Only what the user chose; the rest follows the clock. `end` is null between choosing a start and an end. */
+  /**
+   * The user's explicit choices; unset fields default from the current time. `end` is null after a start is chosen,
+   * until an end is chosen.
+   */
   const choice = ref<{ day?: Day; start?: Ms; end?: Ms | null }>({})
   const coworkers = shallowRef<PinnedCoworker[]>([])
 

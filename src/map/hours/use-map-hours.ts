@@ -6,7 +6,7 @@ import { useHoursDraft } from './use-hours-draft'
 
 /**
  * Owns the hours for which the map shows availability: the submitted ones, or else the rest of today. `onChange` runs
- * when the user switches between them, but not when the default hours move on with the clock.
+ * when the user switches between them, but not when the default hours advance with the current time.
  */
 export function useMapHours(onChange: () => void) {
   const search = useSearch()
@@ -38,7 +38,7 @@ export function useMapHours(onChange: () => void) {
     hours => hours && search.setSelectedFutureHoursOnMap(hours),
     { immediate: true },
   )
-  // The default hours end with the map, so that other screens evaluate the present again.
+  // Clears the default hours on unmount, so that other screens show the current availability again.
   onScopeDispose(() => search.submittedHours ?? search.resetFutureFilters())
 
   watch(() => floor.id, returnToToday)
@@ -56,7 +56,7 @@ export function useMapHours(onChange: () => void) {
       draft.fill({ start, end }, [coworker])
       submit()
     },
-    // Runs after the change of floor that precedes a request has returned the bar to today.
+    // 'post' runs this after the floor watcher above, which would otherwise reset the requested hours to today.
     { immediate: true, flush: 'post' },
   )
 

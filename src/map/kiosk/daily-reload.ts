@@ -14,8 +14,8 @@ export function useDailyReload() {
     if (poller.getLocationInfo().zoneIsValid === undefined) return
     const lastReload = Number(safeLocalStorage.get(LAST_RELOAD_KEY))
     if (lastReload && Date.now() - lastReload <= DAY) return
-    // The minutes are kept, so that a building's kiosks do not all reload at midnight. The lower limit prevents a
-    // reload loop in the last hour of a 25-hour day.
+    // Only the hour is set to 0, so that a building's kiosks do not all reload at the same minute. The lower limit
+    // prevents a reload loop in the last hour of a 25-hour day.
     safeLocalStorage.set(LAST_RELOAD_KEY, Math.max(new Date().setHours(0), Date.now() - 23 * HOUR))
     if (lastReload) location.reload()
   }

@@ -3,7 +3,7 @@ import { onScopeDispose } from 'vue'
 const IDLE_TIME = 30_000
 const ACTIVITY_EVENTS = ['click', 'touchstart', 'wheel', 'keydown']
 
-/** Calls `reset` when the page has been left alone after use. Without any use it is never called. */
+/** Calls `reset` after a period of inactivity. The timer starts only with the first user interaction. */
 export function useIdleReset(reset: () => void) {
   const listeners = new AbortController()
   let timer: number | undefined

@@ -6,7 +6,7 @@ import type { PlaceStatus } from '../../data/availability/place-status'
 /** How a desk or room is drawn. "partly-reserved" is partial availability that includes the user's own booking. */
 export type Look = PlaceStatus | 'partly-reserved'
 
-/** A sensor says nothing about another day, so on that day a working sensor reads as unoccupied. */
+/** Sensor data applies only to today, so on other days a working sensor counts as unoccupied. */
 export const getOccupancyOnDay = (occupancy: Occupancy, isToday: boolean): Occupancy =>
   isToday || occupancy === 'unknown' || occupancy === 'disabled' ? occupancy : 'unoccupied'
 

@@ -10,7 +10,7 @@ test.each([
   ['a malformed image map', 'a,b', square],
   ['a rectangle over its right half', '100,0,300,300', ['100,46', '100,154', '154,46', '154,154']],
   ['a triangle inside its square', '50,50,50,90,90,50', ['50,50', '50,90', '90,50']],
-])('the area of a desk with %s', (_, imagemap, expected) => {
+])('computes the outline of a desk with %s', (_, imagemap, expected) => {
   const { desks } = getNeighborhoodRings([{ type: 'desk', x: 100, y: 100, imagemap }], 0.1)
   expect(corners(desks[0])).toEqual(expected.sort())
 })

@@ -46,7 +46,7 @@ function loadNeighborhoods(floor: Floor) {
     })
 }
 
-/** Reports the view once, when the floor's desks and rooms have loaded. */
+/** Tracks one analytics event for the floor, once its desks and rooms have loaded. */
 function trackFloorView({ id, name, buildingShortname }: Floor) {
   const { layers } = useMapEntities()
   const isLoaded = () =>

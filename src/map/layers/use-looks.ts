@@ -9,7 +9,9 @@ import { useBuildingTime } from '../../data/place/building-time'
 import { useSearch } from '../../data/search/search-store'
 import { getDeskLook, getOccupancyOnDay, getRoomLook, type Look } from './looks'
 
-/** Evaluates a floor's desks and rooms for the map's hours. Until the floor has loaded, old records read as unknown. */
+/**
+ * Computes how each desk and room is drawn for the map's hours. Until the floor loads, cached records are "unknown".
+ */
 export function useLooks(getFloorId: () => Id) {
   const search = useSearch()
   const { isDateToday } = useBuildingTime()

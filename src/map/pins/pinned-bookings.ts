@@ -2,7 +2,7 @@ import type { Id, Ms } from '../../base/records/common'
 import type { PinnedCoworker } from '../../base/records/search'
 import type { TimeRange } from '../../base/time/time-utils'
 
-/** The booking at whose desk a coworker is pinned: on this floor, within the hours, and preferably the named one. */
+/** Finds the coworker's booking on this floor within the hours. Prefers the one matching `showPinOnDeskWithId`. */
 export function findPinnedBooking(coworker: PinnedCoworker, floorId: Id, hours: TimeRange<Ms | null>) {
   const candidates = (coworker.bookedDesks ?? []).filter(
     booking =>

@@ -13,7 +13,7 @@ test.each<[Partial<OwnPlaceFacts>, string]>([
   [{ savedAs: 'Favorite', favoriteIds: ['zone'], zoneId: 'room in that zone' }, 'default'],
   [{ savedAs: 'Favorite', favoriteIds: ['desk'], desk: desk('free') }, 'favorite'],
   [{ savedAs: 'Favorite', favoriteIds: ['zone'], desk: desk('free') }, 'default'],
-])('the pin at an own place with %j shows %s', (facts, picture) => {
+])('the pin at the user’s location with %j shows the picture %s', (facts, picture) => {
   expect(getOwnPicture({ desk: undefined, savedAs: undefined, favoriteIds: [], zoneId: 'zone', ...facts })).toBe(
     picture,
   )
@@ -49,7 +49,7 @@ test.each([
   ['upstairs', 0, 20, 'early'],
   ['early', 10, 20, 'late'],
   [undefined, 20, 30, undefined],
-])('a coworker with the named booking %s is pinned from %i to %i at %s', (showPinOnDeskWithId, start, end, id) => {
+])('with preferred booking %s and hours %i to %i, pins booking %s', (showPinOnDeskWithId, start, end, id) => {
   const coworker = { bookedDesks, showPinOnDeskWithId } as unknown as PinnedCoworker
   expect(findPinnedBooking(coworker, 'f1', { start, end })?.id).toBe(id)
 })

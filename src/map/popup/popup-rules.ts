@@ -31,7 +31,9 @@ export function getPopupMargin(windowWidth: number): Box {
   return { top: 72, left: 216, right: 128, bottom: 12 }
 }
 
-/** How far the map must pan to bring `box` inside `bounds`. If it does not fit, its top left corner wins. */
+/**
+ * How far the map must pan to bring `box` inside `bounds`. If `box` is too large, its top left corner stays visible.
+ */
 export function getPanOffset(box: Box, bounds: Box): XY {
   const overflow = (start: 'left' | 'top', end: 'right' | 'bottom') =>
     Math.min(Math.max(box[end] - bounds[end], 0), box[start] - bounds[start])

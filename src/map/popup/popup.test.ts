@@ -33,7 +33,7 @@ test.each<[string, Partial<ActionFacts>, string]>([
     { room, hasAirZone: true, hasLightZone: true, isLaterDay: true, canSave: false },
     'bookRoom (workRequest) (temperature) (lighting)',
   ],
-])('actions, with the disabled ones in brackets, for %s', (_, facts, expected) => {
+])('lists the actions (disabled ones in brackets) for %s', (_, facts, expected) => {
   const actions = getPopupActions({ ...zone, ...facts })
   expect(actions.map(({ name, isDisabled }) => (isDisabled ? `(${name})` : name)).join(' ')).toBe(expected)
 })
@@ -42,7 +42,7 @@ test('names are similar regardless of case and digits, but an empty name never i
   expect([similarStrings('Kitchen 2', 'KITCHEN'), similarStrings('', '2')]).toEqual([true, false])
 })
 
-test('the popup opens above a point from 65 % of the view’s height on', () => {
+test('the popup opens above a point at or below 65 % of the view’s height, otherwise below it', () => {
   expect([649, 650].map(y => getPopupSide({ x: 0, y }, { x: 400, y: 1000 }))).toEqual(['below', 'above'])
 })
 
@@ -50,6 +50,6 @@ test.each([
   ['inside', { left: 10, top: 10, right: 90, bottom: 90 }, { x: 0, y: 0 }],
   ['over the left and bottom edges', { left: -20, top: 50, right: 60, bottom: 130 }, { x: -20, y: 30 }],
   ['taller than the view', { left: 10, top: 30, right: 90, bottom: 300 }, { x: 0, y: 30 }],
-])('pan offset for a popup %s', (_, box, offset) => {
+])('computes the pan offset for a popup that is %s', (_, box, offset) => {
   expect(getPanOffset(box, { left: 0, top: 0, right: 100, bottom: 100 })).toEqual(offset)
 })

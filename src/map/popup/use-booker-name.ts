@@ -6,7 +6,7 @@ import { getWorkspaceShared } from '../../data/user/preferences'
 import { useSelection } from '../floor-map/use-selection'
 import { texts } from './texts'
 
-/** Puts the open desk's booker on the location pin, if they share their workspace. The result is true while checking. */
+/** Shows the selected desk's booker on the location pin, if they share their workspace. Returns an `isLoading` ref. */
 export function useBookerName() {
   const { place, desk, bookerName } = useSelection()
   const search = useSearch()

@@ -3,7 +3,7 @@ import { useCurrentLocation } from '../../data/location/current-location-store'
 import { getPreferredZone } from '../floor-map/place-at'
 import { useSelection } from '../floor-map/use-selection'
 
-/** The open place's live records, with the zone and the name that stand for it. */
+/** The selected place's live records, with its zone and its display name. */
 export function usePopupPlace() {
   const { place, desk, room } = useSelection()
   const location = useCurrentLocation()

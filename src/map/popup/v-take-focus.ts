@@ -1,7 +1,7 @@
 import type { Directive } from 'vue'
 import { afterNextPaint } from './after-next-paint'
 
-/** Focuses a non-modal sheet when it opens, and returns the focus to the page if the sheet closes while it has it. */
+/** Focuses a non-modal sheet when it opens. If the sheet is still focused when it closes, focuses the page. */
 export const vTakeFocus: Directive<HTMLElement> = {
   // Focusing forces a layout, which would delay the sheet's first frame.
   mounted: sheet =>

@@ -3,7 +3,7 @@ import { useEvent } from '../../base/events'
 import type { XY } from '../../base/records/common'
 import { SuggestedCoordinates } from '../../data/position/suggested-coordinates'
 
-/** Where the blue dot stands on the displayed floor, or undefined while it is hidden. */
+/** The position of the blue dot (the device) on the displayed floor, or undefined while it is hidden. */
 export function useBlueDot() {
   const { isUserOnCampus, isUserOnCurrentFloor, position } = SuggestedCoordinates
   return computed(() => (isUserOnCampus() || isUserOnCurrentFloor() ? position() : undefined))

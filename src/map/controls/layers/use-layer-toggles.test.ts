@@ -18,7 +18,7 @@ test.each([
   { available: true, before: 'air', after: 'neighborhoods', toggled: ['neighborhoods'] },
   { available: true, before: 'neighborhoods', after: 'neighborhoods', toggled: [] },
 ] as const)(
-  'a change to a building with neighborhoods: $available turns $before into $after',
+  'when neighborhoods availability changes to $available, the visible layer goes from $before to $after',
   async ({ available, before, after, toggled }) => {
     const mapEntities = useMapEntities()
     mapEntities.initialize({

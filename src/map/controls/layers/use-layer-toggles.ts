@@ -8,7 +8,7 @@ function trackToggle(layer: MapEntityKey) {
   trackEvent('Map Layer Toggled', { layer, visible: isLayerVisible(layer), visibleLayers })
 }
 
-/** The map's layer switches. A future day locks all but the neighborhoods'. */
+/** The map's layer toggles. While a future day is selected, all except the neighborhoods toggle are disabled. */
 export function useLayerToggles() {
   const mapEntities = useMapEntities()
   const { layers } = mapEntities
@@ -34,7 +34,7 @@ export function useAutomaticLayers() {
     (overridden, before) => overridden.filter(layer => !before.includes(layer)).forEach(trackToggle),
   )
 
-  // Starts after the first floor has set the layer up, so that only a change of building switches layers.
+  // Watches only after mounting, so that a change of building switches layers but the initial setup does not.
   onMounted(() =>
     watch(
       () => layers.neighborhoods.available,

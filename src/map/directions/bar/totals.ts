@@ -1,7 +1,7 @@
 import { t } from '../../../base/translator'
 import { texts } from '../texts'
 
-/** Undefined unless the server sent both as numbers. */
+/** Returns undefined unless both the distance and the duration are numbers. */
 export function formatTotals(metres: unknown, seconds: unknown) {
   if (typeof metres !== 'number' || typeof seconds !== 'number') return undefined
   return {

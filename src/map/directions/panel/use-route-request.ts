@@ -22,7 +22,7 @@ function hideErrorToasts() {
   for (const id of [NO_PATH_TOAST, FAILED_TOAST]) emit('toast.hideToast', { id, result: { action: ACTIONS.TIMEOUT } })
 }
 
-/** Fetches the route whenever an end or the step-free switch changes. Only the newest request has an effect. */
+/** Fetches the route whenever an endpoint or the step-free switch changes. Stale responses are ignored. */
 export function useRouteRequest() {
   const directions = useDirections()
   const { setFloor } = useRouteFloors()

@@ -11,7 +11,7 @@ test.each([
   ['is on another floor', [booking('f4', 8, 12)], []],
   ['is one of two, the other on another floor', [booking('f4', 8, 12), booking('f3', 8, 12)], [2]],
   ['is one of two, the other on another day', [booking('f3', 32, 36), booking('f3', 8, 12)], [1]],
-])('counts correctly when a booking %s, and keeps all bookings', (_condition, bookedDesks, counts) => {
+])('lists only coworkers booked on the floor in the hours, if a booking %s', (_condition, bookedDesks, counts) => {
   const coworker = { id: 'u1', bookedDesks }
   expect(findBookedCoworkers([coworker], 'f3', { start: 9, end: 10 })).toEqual(
     counts.map(bookingCount => ({ coworker, bookingCount })),

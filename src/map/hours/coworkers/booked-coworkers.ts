@@ -8,7 +8,7 @@ export interface DraftHours {
 }
 
 export interface BookedCoworker {
-  /** With all their bookings, because the user may still change the day. */
+  /** Includes all of the coworker's bookings, because the user may still change the day. */
   coworker: PinnedCoworker
   /** The bookings within the hours, on any floor. */
   bookingCount: number
