@@ -19,7 +19,7 @@ test.each<[ActiveSubfilters, string[]]>([
   [{ onlyUsersWithReservations: true, neighborhood: 'n1' }, ['ann: running']],
   [{ onlyUsersWithReservations: true, bookedDesksStartTime: 200, bookedDesksEndTime: 300 }, ['ann: later']],
   [{ onlyUsersWithReservations: true, floorSelected: 'f9' }, []],
-])('%j keeps the bookings %j', (subfilters, expected) => {
+])('the subfilters %j keep the bookings %j', (subfilters, expected) => {
   const people = [
     person('ann', { bookedDesks: [booking('later', 300, 'f5'), null, booking('running', 80, 'f3', 'n1')] }),
     person('ben', { bookedDesks: [booking('ended', 50, 'f3')] }),

@@ -34,7 +34,7 @@ export function trimCoworkers(hits: readonly SearchHitRecord[], subfilters: Acti
 
 export const lacksDeskName = ({ bookedDesks }: Hit): boolean => bookedDesks?.some(({ desk }) => !desk.name) ?? false
 
-/** Fills in the names of booked desks that have none from the desks' own hits. */
+/** Fills in the missing names of booked desks from `deskHits`. */
 export function appendMissingDeskData(coworkers: readonly SearchHitRecord[], deskHits: readonly Hit[]) {
   const hitsById = indexBy(deskHits, ({ id }) => id)
   function complete(booking: BookedDesk): BookedDesk {

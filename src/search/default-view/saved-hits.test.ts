@@ -19,7 +19,7 @@ test('a favourite shows its own name, and is left out while its zone is not know
   ])
 })
 
-test('the first three recent places other than the current one show, with their saved names if their zone is not known', () => {
+test('lists three recent places except the current one, using saved names for unknown zones', () => {
   const saved = { zoneName: '1 North', floorName: '1', buildingShortName: 'works', buildingFullName: 'The Works' }
   const recents = [
     { locationId: 'z1', ...known },

@@ -16,7 +16,7 @@ import { useSearch } from '../../data/search/search-store'
 import { nameOf, type Hit } from '../hits/hit'
 import { resetBrowserFocus } from '../panel/reset-browser-focus'
 
-/** What hits do in directions mode. Buildings and floors are only browsed: choosing an end never moves the user. */
+/** Handles the selection of a hit in directions mode. Choosing an endpoint never changes the user's location. */
 export function createRouteEndPicker(closePanel: () => void) {
   const router = useService('router')
   const searchService = useService('SearchService')
@@ -25,7 +25,7 @@ export function createRouteEndPicker(closePanel: () => void) {
   const search = useSearch()
   const { findBuilding } = useLocationData()
 
-  /** A link can open the panel without naming an end. */
+  /** The endpoint being chosen. If a link names none, it is the origin, or the destination once an origin is set. */
   const activeEnd = computed((): EndpointName => search.params.toFromActiveInput || (directions.from ? 'to' : 'from'))
 
   /** The end that is not being chosen. It limits the hits to its campus or building. */
@@ -46,7 +46,7 @@ export function createRouteEndPicker(closePanel: () => void) {
     return building && campusIdOf(building)
   }
 
-  /** Whether a saved place can be the active end. The back ends filter search hits themselves. */
+  /** Whether a saved place is valid for the active endpoint. Search hits are already filtered by the back end. */
   function showForDirections({ building = '' }: Hit): boolean {
     const other = otherEnd.value
     if (!findBuilding(building)?.directionsEnabled) return false

@@ -2,7 +2,7 @@ import type { Id } from '../../base/records/common'
 import type { SearchFilter } from '../../data/search/search-params'
 import type { Subfilters } from '../../data/search/search-store'
 
-/** The subfilters that apply under the current filter. The others are missing. */
+/** The subfilters that apply under the current filter. The others are omitted. */
 export type ActiveSubfilters = Partial<Subfilters>
 
 const place = ['floorSelected', 'neighborhood'] as const

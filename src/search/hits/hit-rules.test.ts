@@ -8,7 +8,7 @@ test.each([
   ['tomorrow, although today is full', '22T14:00', {}, true],
   ['tomorrow, beyond its lead time', '22T14:00', { leadTime: 60 }, false],
   ['tomorrow, if it is not bookable', '22T14:00', { isBookable: false }, false],
-])('a room has bookable time %s: %s %j %s', (_case, from, changes, expected) => {
+])('hasBookableTime for %s (from %s, room %j) returns %s', (_case, from, changes, expected) => {
   const room = { isBookable: true, events: [{ start: at('21T08:00'), end: at('22T00:00') }], ...changes }
   expect(hasBookableTime(room, at(from), at('21T10:00'), 'UTC')).toBe(expected)
 })

@@ -49,7 +49,10 @@ export function getDeskAction(desk: DeskFacts): ActionState {
   return status && !isOccupied ? 'none' : 'see'
 }
 
-/** The page that suits a picked zone. The user stays on the current page unless the zone lacks what it controls. */
+/**
+ * The page to show after a zone is picked. Rooms open the map; other zones keep the current page, unless it is the
+ * temperature or lighting page and the zone has another type.
+ */
 export function getPageForZone(type: SearchHit['documentType'] | undefined, page: ScreenName): ScreenName {
   if (type === 'RoomLocation') return 'app.location'
   if (page === 'app.temperature' && type !== 'AirLocation')

@@ -29,8 +29,8 @@ export function getRoomStatus(room: Room) {
 }
 
 /**
- * Places of a floor that has not loaded rank right after the free ones. They are then drawn, and their floor loaded,
- * before any place that is known to be taken.
+ * Hits on a floor that has not loaded rank right after the free ones. That way they are rendered, which loads their
+ * floor, before any hit that is known to be taken.
  */
 const NOT_LOADED_ORDER = getDeskOrder('free') + 0.5
 
@@ -43,7 +43,9 @@ export function availabilityOrder({ hitType, floor = '', id }: Hit): number {
   return desk ? getDeskOrder(getDeskStatusInSearchHours(desk)) : getRoomOrder(room && getRoomStatus(room))
 }
 
-/** Returns the days for which the desk bookings of a floor are needed. Whole days, so that new hours need no request. */
+/**
+ * Returns a getter for the range of a floor's desk subscription. Whole days, so that changing hours needs no request.
+ */
 function useDeskDays() {
   const router = useService('router')
   const search = useSearch()
@@ -56,13 +58,13 @@ function useDeskDays() {
     return { start: getStartOfDay(Math.min(...times)), end: getEndOfDay(Math.max(...times)) }
   }
   const listed = computed(() => daysOf(search.chosenHours))
-  // A floor has one subscription, so the map behind the panel would otherwise lose the bookings of its own day.
+  // A floor has only one subscription, so it must also cover the day shown on the map behind the panel.
   const listedAndOnMap = computed(() => daysOf(search.chosenHours, search.submittedHours))
 
   return (floorId: Id) => (floorId === floor.id && router.includes('app.location') ? listedAndOnMap : listed).value
 }
 
-/** Subscribes to the rooms and desks of the floors that the drawn hits lie on, for the life of the caller. */
+/** Subscribes to the rooms and desks on the floors of the rendered hits, until the calling component unmounts. */
 export function useLiveFloors(getDrawn: () => readonly Hit[], getAll: () => readonly Hit[]) {
   const getDeskDays = useDeskDays()
   const held = new Map<string, () => void>()
@@ -78,7 +80,7 @@ export function useLiveFloors(getDrawn: () => readonly Hit[], getAll: () => read
   }
 
   watch(
-    // A floor stays while it has any hit. Releasing it would change its hits' rank and draw them again, in a loop.
+    // A floor stays subscribed while it has any hit. Unsubscribing would re-rank and re-render its hits in a loop.
     () => ({ wanted: getSubscriptions(getDrawn()), kept: getSubscriptions(getAll()) }),
     ({ wanted, kept }) => {
       for (const [key, acquire] of wanted) if (!held.has(key)) held.set(key, acquire())

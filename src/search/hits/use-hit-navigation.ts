@@ -19,7 +19,7 @@ import type { Hit } from './hit'
 /** The label in analytics for a place without a pin. */
 const OTHER_LOCATION = 'Location (other)'
 
-/** The moves that hits make. */
+/** The location changes and page navigations that selecting a hit can trigger. */
 export function useHitNavigation() {
   const navigation = useLocationNavigation()
   const router = useService('router')
@@ -27,7 +27,7 @@ export function useHitNavigation() {
   const locationData = useLocationData()
 
   /**
-   * Returns a function that moves the user to the hit, and reports a refused move instead of rejecting. Call this
+   * Returns a function that moves the user to the hit and shows an error on failure instead of rejecting. Call this
    * before the panel closes: the analytics event describes the search that found the hit.
    */
   function prepareMove(hit: Hit, method = OTHER_LOCATION) {
@@ -60,7 +60,7 @@ export function useHitNavigation() {
     return locationData.findZoneForDesk({ floorId: floor, x, y })?.zoneID
   }
 
-  /** Only a refused zone change has a message that is meant for users. */
+  /** Only a `LocationChangeError` has a message meant for users. Other errors get the generic toast. */
   function reportRefusedMove(error: unknown) {
     if (!(error instanceof LocationChangeError)) showErrorToast()
     else if (router.includes('app.location')) emit('LocationSearch.changeLocationError', { message: error.message })
@@ -85,7 +85,7 @@ export function useHitNavigation() {
   async function openBookingPage(screen: ScreenName, hit: Hit, params?: Record<string, unknown>) {
     const { subfilters } = search
     await navigation.transitionToPage(screen, { ...RESET_PARAMS, ...params, itemId: hit.id, floorId: hit.floor })
-    // The page starts listening when it is rendered.
+    // The booking page registers its event listeners only when it renders.
     await nextTick()
     if (!router.includes(screen)) return false
     emit('passFilterVal', subfilters)

@@ -3,7 +3,7 @@ import type { Id } from '../../base/records/common'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { useTimeZones } from '../../data/place/time-zones-store'
 
-/** The time zone of a hit's building. The current building's stands in until it is known. */
+/** The time zone of a hit's building. Falls back to the current building's until it is known. */
 export function useTimeZone(getBuildingId: () => Id | undefined) {
   const timeZones = useTimeZones()
   const current = useCurrentBuilding()

@@ -5,7 +5,7 @@ import { nameOf, type Hit } from './hit'
 import { useSavedPlaces } from './pins/use-saved-places'
 import { texts } from './texts'
 
-/** What location and room hits share: they are zones, which can be saved and which the user can be in. */
+/** Logic shared by location and room hits. Both are zones, which the user can save and be located in. */
 export function useZoneHit(getHit: () => Hit) {
   const { pinOf } = useSavedPlaces()
   const pin = computed(() => pinOf(getHit().id))

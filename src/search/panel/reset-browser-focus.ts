@@ -1,6 +1,6 @@
 import { tabbable } from 'tabbable'
 
-/** Focuses the panel's input. Waits for a timer, because the click that caused it may still enable the input. */
+/** Focuses the panel's input. Deferred, because the input may be disabled until the triggering click is handled. */
 export function resetBrowserFocus() {
   setTimeout(() => {
     // Focusing the input would reopen a panel that has closed meanwhile.

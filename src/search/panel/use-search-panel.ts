@@ -4,7 +4,7 @@ import { useService } from '../../base/services'
 import { RESET_PARAMS, type SearchParams } from '../../data/search/search-params'
 import { useSearch } from '../../data/search/search-store'
 
-/** Clicks on these handle the panel themselves, or must leave it open. */
+/** Outside clicks on these elements do not close the panel: they either close it themselves or must leave it open. */
 const IGNORED_CLICKS = 'a, .skip, .mobile-header__back, .modal-container, .modalizer, #mainToast'
 
 const afterPaint = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
@@ -27,7 +27,7 @@ export function useSearchPanel() {
     writesInFlight--
   }
 
-  /** @param toFromActiveInput the end of a route that the panel is to choose */
+  /** @param toFromActiveInput in directions mode, the route endpoint that the user is choosing */
   function open(toFromActiveInput: SearchParams['toFromActiveInput'] = '') {
     if (!service.q) void service.setParams({ q: true, toFromActiveInput }, false)
   }

@@ -37,7 +37,7 @@ async function fetchCoworkers(backEnd: SearchBackEnd, criteria: SearchCriteria):
   // The hosted back end searches these buildings and keeps only the bookings in them.
   if (searchCoworkersInEntireCampus && campus) await fetchCampusBuildings(campus)
 
-  // The panel may have left the coworkers filter by now, and the query must still exclude people who do not share.
+  // Set explicitly: the filter may have changed by now, and people who do not share their workspace must stay excluded.
   const result = await backEnd.searchLC({ ...toSearchRequest(criteria), fromCoworkersDialog: true })
   const coworkers = trimCoworkers(result.hits, criteria.subfilters, Date.now())
   if (!coworkers.some(lacksDeskName)) return { ...result, hits: coworkers }

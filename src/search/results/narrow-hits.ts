@@ -5,7 +5,7 @@ import { cityOf, countryOf, withNestedBuildings } from '../filters/building-filt
 import { fitsChoice } from '../filters/subfilters'
 import type { SearchCriteria } from './search-request'
 
-/** A hit that lacks the member cannot contradict the choice. */
+/** A hit without a value for the field passes the subfilter. */
 const mayFit = (choice: Id | undefined, value: Id | undefined) => value === undefined || fitsChoice(choice, value)
 
 /** Drops the hits that contradict a subfilter. The building server's search ignores most subfilters. */

@@ -37,7 +37,7 @@ test.each<[Case, object]>([
     { filter: 'amenities', category: 'Food & Drink' },
     { searchGroup: 'Amenity', category: 'Food & Drink' },
   ],
-])('%j is refined by %j', (given, refinedFilters) => {
+])('the criteria %j send the refined filters %j', (given, refinedFilters) => {
   expect(toSearchRequest(criteria(given)).refinedFilters).toEqual(refinedFilters)
 })
 
@@ -60,7 +60,7 @@ test.each<[Case, string]>([
   [{ filter: 'coworkers', subfilters: { onlyFirstAidAssistants: true } }, 'a'],
   [{ filter: 'coworkers', subfilters: { onlyEhsResponders: true } }, 'b'],
   [{ filter: 'buildings', subfilters: { country: 'Other Countries', city: 'Other Cities' } }, 'c bare'],
-])('%j keeps the hits "%s"', (given, expected) => {
+])('the criteria %j keep the hits "%s"', (given, expected) => {
   expect(ids(narrowHits(mixed, criteria(given)))).toBe(expected)
 })
 
@@ -78,7 +78,7 @@ test.each<[Case, string]>([
   [{ filter: 'locations' }, 'saved recent p10 far here p9'],
   [{ filter: 'desks' }, 'saved recent p9 far here p10'],
   [{ filter: 'neighborhoods' }, 'saved recent here p9 p10 far'],
-])('%j orders the hits as "%s"', (given, expected) => {
+])('the criteria %j order the hits as "%s"', (given, expected) => {
   const ranking = {
     favoritesIds: new Set(['saved']),
     recentsIds: new Set(['recent', 'saved']),

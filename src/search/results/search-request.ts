@@ -37,7 +37,7 @@ function currentLocationFilters({ filter, subfilters, buildingId: building, floo
 
 export function toSearchRequest(criteria: SearchCriteria): SearchRequest {
   const { term, filter, category } = criteria
-  // No record holds these two names, so `narrowHits` applies them instead.
+  // "Other Countries" and "Other Cities" match no record on the server, so `narrowHits` applies them instead.
   const subfilters = { ...criteria.subfilters }
   if (subfilters.country === OTHER_COUNTRIES) delete subfilters.country
   if (subfilters.city === OTHER_CITIES) delete subfilters.city

@@ -35,7 +35,7 @@ test.each<[string, string | null, TimeGrid, string]>([
   ['a zone with a half-hour offset', TOMORROW, { ...desks, timeZone: 'Asia/Kolkata' }, '08:00 08:30 17:30'],
   ['the day of a clock change', '2027-03-28', desks, '08:00 09:00 18:00'],
   ['a building without hours', TOMORROW, { ...desks, hours: { start: '', end: '' } }, '00:00 01:00 23:00'],
-])('start options for %s', (_case, day, grid, expected) => {
+])('lists the start times for %s', (_case, day, grid, expected) => {
   expect(outline(getStartOptions(day, grid), grid)).toBe(expected)
 })
 
@@ -49,7 +49,7 @@ test.each<[string, Parameters<typeof getEndOptions>, string]>([
     [oneDay(TOMORROW), at('15:00'), { ...desks, hours: { start: '08:00', end: '17:30' } }],
     '16:00 17:00 17:30',
   ],
-])('end options for %s', (_case, args, expected) => {
+])('lists the end times for %s', (_case, args, expected) => {
   expect(outline(getEndOptions(...args), args[2])).toBe(expected)
 })
 

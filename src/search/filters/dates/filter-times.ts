@@ -49,7 +49,7 @@ export function getStartOptions(day: Day | null, grid: TimeGrid): Ms[] {
   return day && times.length ? [...new Set([earliestOn(day, grid), ...times])] : []
 }
 
-/** Ends with the closing time. For several days the options lie on the last one, whatever the start. */
+/** The last option is the closing time. For a range of days, the options are on the last day and ignore `start`. */
 export function getEndOptions(days: Days, start: Ms | null, grid: TimeGrid): Ms[] {
   if (!days.start) return []
   const step = stepOf(grid)
@@ -60,7 +60,7 @@ export function getEndOptions(days: Days, start: Ms | null, grid: TimeGrid): Ms[
   return [...new Set([...allIntervalsBetween(first, hours.end, step), hours.end])]
 }
 
-/** A chosen time carries over to another day. One that is no longer offered gives way to the first option. */
+/** Keeps the chosen time of day when the day changes. Falls back to the first option if that time is not offered. */
 export function resolveStart(choice: TimeChoice, options: readonly Ms[], { kind, timeZone }: TimeGrid): Ms | null {
   if (choice === null && kind === 'rooms') return null
   return (choice && findSameTimeOfDay(options, choice, timeZone)) ?? options[0] ?? null
@@ -81,7 +81,7 @@ export const NO_TIMES: TimeSubfilters = Object.freeze({
   endTimeAnytime: false,
 })
 
-/** A missing time stands for the limit of the day: the booking hours for desks, midnight for rooms. */
+/** A missing start or end defaults to the booking hours for desks, and to the whole day for rooms. */
 export function toTimeSubfilters(days: Days, { start, end }: TimeRange<Ms | null>, grid: TimeGrid): TimeSubfilters {
   if (!days.start) return NO_TIMES
   const { now, timeZone } = grid

@@ -17,7 +17,7 @@ export interface SavedEntries {
   recents: readonly Entry[]
 }
 
-/** The pin of a zone and the spot that was saved with it. The user's desk wins over a favourite, and that over a recent. */
+/** A zone's pin and the coordinates saved with it. Priority: the user's desk, then a favourite, then a recent place. */
 export function findPin(zoneId: Id, { myDesk, favorites, recents }: SavedEntries) {
   const kinds = { 'pin-mydesk': myDesk ? [myDesk] : [], 'pin-favorite': favorites, 'pin-recent': recents }
   for (const [name, entries] of Object.entries(kinds)) {
