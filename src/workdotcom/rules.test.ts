@@ -29,14 +29,14 @@ const planOf = (fields: object = {}) =>
     }),
   )
 
-test.each([[[]], [[{ errorCode: '' }]], [{ data: [] }], ['']])('the proxy response %j passes', body => {
+test.each([[[]], [[{ errorCode: '' }]], [{ data: [] }], ['']])('accepts the proxy response %j', body => {
   expect(checkProxyResponse(body)).toBe(body)
 })
 
 test.each([
   [[{ errorCode: 'X', message: 'Expired' }], new WorkdotcomError('Expired', 'X')],
   [{ isSuccess: false }, new WorkdotcomError('')],
-])('the proxy response %j is an error', (body, error) => {
+])('throws for the proxy response %j', (body, error) => {
   expect(() => checkProxyResponse(body)).toThrow(error)
 })
 
@@ -98,7 +98,7 @@ test('self-service plans with the same dates share one card, after the managed p
 test.each([
   ['Europe/London', ['2026-12-21', '2026-12-26 saturday', '2026-12-28']],
   ['Asia/Tokyo', ['2026-12-26 saturday', '2026-12-28']],
-])('the day list of a plan in %s starts on its own today and skips rejected shifts', (timezoneName, days) => {
+])('the day list of a plan in %s starts today in that zone and skips rejected shifts', (timezoneName, days) => {
   const rejected = { recordId: 'rejected', startTime: '2026-12-28T09:00:00Z', acceptanceStatus: 'Rejected' }
   const plan = planOf({ timezoneName, daysOfTheWeek: 'Monday', shifts: [rejected] })
   const other = planOf({ shifts: [{ recordId: 'saturday', startTime: '2026-12-26T09:00:00Z' }] })

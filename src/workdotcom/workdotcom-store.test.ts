@@ -53,7 +53,7 @@ test('the next survey is the first that is neither completed nor expired', async
   expect(store.nextSurvey?.expiresOn).toBe(now + 1)
 })
 
-test('refreshes during a cycle add one cycle after it', async () => {
+test('refreshes requested while a fetch is in flight cause exactly one more fetch', async () => {
   for (let i = 0; i < 3; i++) store.refreshState()
   expect(server.requests).toHaveLength(3)
   await cycleEnd()

@@ -19,14 +19,14 @@ import { texts } from './texts'
 
 declare module '../base/events' {
   interface Events {
-    /** The sign-in may have changed. Only the home card's record knows it. */
+    /** Requests a refetch of the home card's record, the only source of the sign-in state. */
     'workdotcom.refreshCard': undefined
   }
 }
 
 const POLL_PERIOD = 5 * MINUTE
 
-/** The reads of one sign-in. A reset replaces the object, so that late responses change nothing. */
+/** The fetch state of one sign-in. A reset replaces the object, so that stale responses are ignored. */
 interface Session {
   runningCycle?: Promise<void> | undefined
   needsAnotherCycle?: boolean
@@ -36,9 +36,9 @@ const refreshSdkCardContent = () => emit('workdotcom.refreshCard')
 
 /** The user's Work.com data: wellness status, surveys, plans with their shifts, and availability requests. */
 export const useWorkdotcom = defineStore('workdotcom', () => {
-  /** True once the employee has been read. */
+  /** True once the employee record has loaded. */
   const initialized = ref(false)
-  /** True while a read cycle runs. */
+  /** True while `fetchAllWorkdotcomData` is in flight. */
   const pending = ref(false)
   const employee = shallowRef(new Employee())
   const shiftFacilityPlans = shallowRef<readonly ShiftFacilityPlan[]>([])
@@ -54,7 +54,7 @@ export const useWorkdotcom = defineStore('workdotcom', () => {
     if (session === requestedIn) commit(data)
   }
   const fetchEmployee = () => load(WorkdotcomApi.getEmployee(), record => (employee.value = new Employee(record)))
-  // Reads of the plans are numbered, so that a slow response cannot undo a change that a later one has shown.
+  // Requests for the plans are numbered, so that a stale response cannot overwrite a newer one.
   let lastPlansRead = 0
   let displayedPlansRead = 0
   function fetchShiftFacilityPlans() {
@@ -88,13 +88,15 @@ export const useWorkdotcom = defineStore('workdotcom', () => {
     if (session === own) pending.value = false
   }
 
-  /** Reads everything. One cycle runs at a time; a call made meanwhile adds one after it. Never rejects. */
+  /**
+   * Fetches the employee, plans and availability. Calls made while it is in flight queue one more run. Never rejects.
+   */
   function fetchAllWorkdotcomData(): Promise<void> {
     session.needsAnotherCycle = true
     return (session.runningCycle ??= runCycles(session))
   }
 
-  /** Resolves to whether the reload succeeded. The write before it has been accepted in either case. */
+  /** Refetches after a successful write. Resolves to whether the refetch succeeded; never rejects. */
   async function reload(read: () => Promise<void>) {
     try {
       await read()
@@ -109,7 +111,7 @@ export const useWorkdotcom = defineStore('workdotcom', () => {
     const own = session
     await WorkdotcomApi.patchShiftDay(planId, [change])
     if (session !== own || (await reload(fetchShiftFacilityPlans))) return
-    // Shows the change although the reload failed, so that the user does not make it twice.
+    // Applies the change locally because the refetch failed, so that the user does not submit it twice.
     const changed = { ...record, acceptanceStatus: change.updateAcceptanceStatus }
     shiftFacilityPlans.value = shiftFacilityPlans.value.map(plan =>
       plan.planId === planId ? plan.withShift(changed) : plan,

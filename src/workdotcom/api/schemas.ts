@@ -13,7 +13,7 @@ import {
 import { flag, id, listOf } from '../../base/parse-reply'
 import { recordOf, text } from '../../kit/cards/card-content'
 
-// Work.com omits or nulls any member, so each has a default.
+// Work.com may omit any field or send it as null, so each has a default.
 
 const textOr = (otherwise: string) => fallback(string(), otherwise)
 const optionalFlag = fallback(flag, false)

@@ -28,7 +28,7 @@ export function followWorkdotcomCard(cardId: Id, onSignedOut: () => void) {
   }
 
   function setLoggedIn(loggedIn: boolean | undefined) {
-    // A missing record says nothing about the sign-in.
+    // Without the card's record the sign-in state is unknown, so the stores stay as they are.
     if (loggedIn === undefined) return
     useWorkdotcomSignIn().loggedIn = loggedIn
     if (loggedIn) return workdotcom.startPolling()

@@ -20,7 +20,7 @@ export function endOfWrittenDay(date: string): Ms {
   return Date.parse(`${date.slice(0, 10)}T23:59:59.999${offset}`)
 }
 
-/** Minutes since midnight of a time such as "9:30" or "09:30:00.000Z". Undefined if the text is no time. */
+/** Minutes since midnight of a time such as "9:30" or "09:30:00.000Z". Undefined if the text cannot be parsed. */
 export function parseTimeOfDay(time: string): number | undefined {
   const [, hours, minutes] = /^(\d\d?):(\d\d)/.exec(time) ?? []
   return hours ? Number(hours) * 60 + Number(minutes) : undefined

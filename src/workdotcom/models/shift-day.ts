@@ -5,7 +5,7 @@ import type { ShiftRecord } from '../api/schemas'
 import { formats } from './formats'
 import { dayIn, parseInstant } from './location-time'
 
-/** One shift. Its days and times are those of its location, wherever the device is. */
+/** One shift. Its days and times are in its location's time zone, not the device's. */
 export class ShiftDay {
   readonly planId: Id
   readonly recordId: Id

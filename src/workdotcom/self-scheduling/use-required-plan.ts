@@ -3,7 +3,7 @@ import { useService } from '../../base/services'
 import type { ShiftFacilityPlan } from '../models/shift-facility-plan'
 import { useWorkdotcom } from '../workdotcom-store'
 
-/** The plan that a page is about. Goes to the schedule page if the loaded data lacks it. */
+/** Returns the plan that the page displays. Redirects to the schedule page if the loaded data lacks it. */
 export function useRequiredPlan(find: () => ShiftFacilityPlan | undefined) {
   const router = useService('router')
   const workdotcom = useWorkdotcom()

@@ -5,7 +5,7 @@ import { showErrorToast } from '../../kit/toasts/error-toast'
 import type { ShiftSearchResult } from '../api/schemas'
 import { WorkdotcomApi } from '../api/workdotcom-api'
 
-/** Searches the open shifts of a plan whenever the start changes. Only the newest search counts. */
+/** Searches the open shifts of a plan whenever the start time changes. Stale responses are ignored. */
 export function useShiftSearch(planId: Id, start: Readonly<Ref<Iso | undefined>>) {
   const state = ref<'idle' | 'loading' | 'ready' | 'failed'>('idle')
   const results = shallowRef<readonly ShiftSearchResult[]>([])
