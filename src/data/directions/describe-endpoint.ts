@@ -2,7 +2,7 @@ import { t } from '../../base/translator'
 import { isEmergencyExit, type Destination } from './endpoint'
 import { texts } from './texts'
 
-/** For example "Kitchen, Birch House - Floor 3". Empty without an end. */
+/** For example "Kitchen, Birch House - Floor 3". Returns "" for null. */
 export function describeEndpoint(end: Destination | null): string {
   if (!end) return ''
   if (isEmergencyExit(end)) return t(texts.emergencyExitOutput)

@@ -56,7 +56,7 @@ export const useDirections = defineStore('directions', () => {
       if (name === 'from') from.value = null
       else to.value = null
     },
-    /** Does nothing on the way to an exit, which cannot be an origin. */
+    /** Does nothing if the destination is the emergency exit, which cannot be an origin. */
     swapEndpoints() {
       const origin = to.value
       if (isEmergencyExit(origin)) return

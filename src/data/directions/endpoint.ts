@@ -8,7 +8,7 @@ export interface DirectionsEndpoint {
   coordinates: XY
   floor: { id: Id; name: string }
   building: { id: Id; fullname: string }
-  /** The id of the building's campus. A campus is its own. */
+  /** The id of the building's campus. If the building is itself a campus, its own id. */
   campusBuilding?: Id | null | undefined
   /** The place is the device's position. */
   isCurrentPosition?: boolean

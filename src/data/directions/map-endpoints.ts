@@ -18,7 +18,7 @@ export function toEndpoint(
   }
 }
 
-/** Where the user is, whichever floor is displayed. Undefined while they have no zone. */
+/** The user's location as a route endpoint, whichever floor is displayed. Undefined if the user has no zone. */
 export function getOwnEndpoint() {
   const { persistedLocation, persistedLocationFloor: floor } = useCurrentLocation()
   const { building, coordinates, zoneName } = persistedLocation

@@ -9,7 +9,7 @@ declare module '../../base/events' {
     'auraloMap.zoomToLocation': FloorPoint
     viewFutureDateAvailability: HoursRequest
 
-    // These two are not stored: they only reach a map that is open.
+    // The next two events are not stored, so the map receives them only while it is mounted.
     'locationPopup.close': undefined
     /** The message is not yet translated. */
     'LocationSearch.changeLocationError': { message: string }

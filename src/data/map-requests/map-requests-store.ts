@@ -14,7 +14,7 @@ export type MapRequest =
   | { kind: 'zoom'; at: FloorPoint }
   | { kind: 'coworker'; person: UserInfo; at: FloorPoint }
 
-/** The hours of a coworker's booking, for the map's date bar to take over. */
+/** Asks the map's date bar to select a coworker and the hours of their booking. */
 export type HoursRequest = TimeRange & { coworker: PinnedCoworker }
 
 /**

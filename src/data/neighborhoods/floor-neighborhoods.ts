@@ -5,7 +5,7 @@ import { useCurrentFloor } from '../location/current-location-store'
 import { usePreferences } from '../user/preferences-store'
 import { useNeighborhoods } from './neighborhoods-store'
 
-/** The neighborhoods of the displayed floor, as the map sees them. */
+/** The neighborhoods of the displayed floor. */
 export const FloorNeighborhoods = {
   /** Empty until the floor's list is loaded. */
   nhdlist: () => useNeighborhoods().nbhdsOnFloor(useCurrentFloor().id ?? '') ?? [],

@@ -17,7 +17,7 @@ export function useDevicePermissions() {
     isBeaconInRange: computed(SuggestedCoordinates.isBeaconInRange),
     isBeaconsAvailable: computed(() => useIndoorPosition().isBeaconsAvailable),
     hasAutoLocationPermissions,
-    /** The app may locate the device, but finds it nowhere on the campus. */
+    /** Location access is granted, but the device has no position on the campus. */
     hasAutoLocationNotAvailable: computed(
       () => hasAutoLocationPermissions.value && !SuggestedCoordinates.hasValidPosition(),
     ),

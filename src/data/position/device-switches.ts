@@ -17,7 +17,7 @@ export async function watchLocationSwitches(): Promise<void> {
 
   plugin.listenLocationPermissionChange(setPermission)
   plugin.listenLocationStatusChange(setStatus)
-  // The user may have changed the phone's settings meanwhile.
+  // The user may have changed the phone's settings while the app was in the background.
   phone.onResume(() => void refresh())
   await refresh()
 }

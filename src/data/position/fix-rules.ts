@@ -25,7 +25,7 @@ export function isCoveredByPlan({ pixelToLatLng, mapDimensions: size }: Plan, co
   return Boolean(pixel && size && pixel.x >= 0 && pixel.x <= size.x && pixel.y >= 0 && pixel.y <= size.y)
 }
 
-/** Whether a fix is accurate enough to name the device's floor. */
+/** Whether a position fix is accurate enough to determine the device's floor. */
 export function isInRange(
   { accuracyInMeters, accuracyLevel }: Omit<BeaconFix, 'coords'>,
   { provider, hasPosition, isAndroid }: { provider: unknown; hasPosition: boolean; isAndroid: boolean },

@@ -108,14 +108,14 @@ test.each([
   ['another location id', { ...INFSOFT, location_id: '2' }, ['stop INFSOFT', 'start INFSOFT key 2']],
   ['another provider', { ...INFSOFT, provider: 'POINTR' }, ['stop INFSOFT', 'start POINTR key']],
   ['an empty key', { ...INFSOFT, api_key: '' }, ['stop INFSOFT']],
-])('during a scan, a move to a building with %s', async (_what, config, expected) => {
+])('restarts or stops the scan only if the config changes: a new building with %s', async (_what, config, expected) => {
   await startPositioning()
   calls = []
   await enterBuilding('works', config)
   expect(calls).toEqual(expected)
 })
 
-test('starts only the newest building’s kit when the permission arrives', async () => {
+test('starts only the latest building’s SDK when location permission is granted late', async () => {
   await startPositioning('can-ask')
   await enterBuilding('works', { provider: 'POINTR', api_key: 'newest' })
   useAppPermissions().setPermissions({ locationPermission: 'when-in-use' })

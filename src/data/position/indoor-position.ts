@@ -25,9 +25,9 @@ function findBeaconConfig(): BeaconConfig | null | undefined {
   return { provider, apiKey, ...(provider === 'INFSOFT' && { locationId }) }
 }
 
-/** Runs the positioning kit of the user's building whenever the phone's permissions and switches allow it. */
+/** Runs the positioning SDK of the user's building while location access is granted and switched on. */
 export class IndoorPosition {
-  /** The configuration whose prompts have been passed. */
+  /** The configuration to scan with. Set only after its permission prompts are done. */
   readonly #beaconConfig = shallowRef<BeaconConfig>()
   readonly #beginChange = createRequestGuard()
   readonly #passLocationGate = once(passLocationGate)
@@ -40,7 +40,7 @@ export class IndoorPosition {
     await watchLocationSwitches()
     const permissions = useAppPermissions()
     const mayScan = () => permissions.hasLocationPermissions && permissions.isLocationPermissionEnabled
-    // Keeps its object while the configuration is equal, so that a running scan goes on.
+    // Returns the previous object while the configuration is unchanged, so that a running scan is not restarted.
     const offered = computed<BeaconConfig | null>(previous => {
       const config = findBeaconConfig()
       return config === undefined || deepEqual(config, previous) ? (previous ?? null) : config

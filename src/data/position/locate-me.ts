@@ -56,7 +56,7 @@ export function useLocateMe() {
     }
   }
 
-  /** Goes to the building and floor that the device is on. The event is emitted at once, before the change is done. */
+  /** Switches to the device's building and floor. `eventName` is emitted at once, before the switch completes. */
   async function setBeaconFloor(eventName?: 'selectedLocation.setBeaconLocation'): Promise<void> {
     const floor = usePhone().isMobileApp && findDeviceFloor()
     if (!floor) return

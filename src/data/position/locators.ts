@@ -4,13 +4,13 @@ import { useSuggestedCoordinates, type BeaconFix } from './suggested-coordinates
 export interface BeaconConfig {
   provider: PositioningProvider
   apiKey: string
-  /** Only infsoft has one. */
+  /** Only the INFSOFT provider uses a location id. */
   locationId?: unknown
 }
 
 type Report = Record<string, unknown>
 
-/** For each kit, the report field that fills each field of a fix. */
+/** For each provider, maps the fields of a `BeaconFix` to the field names in that provider's reports. */
 const reportFields: Record<PositioningProvider, Record<Exclude<keyof BeaconFix, 'coords'>, string>> = {
   INFSOFT: { level: 'level', accuracyInMeters: 'accuracyInMeters', accuracyLevel: 'accuracyLevel' },
   SIGNIFY: { level: 'floorLevel', accuracyInMeters: 'horizontalAccuracy', accuracyLevel: 'accuracyLevel' },
@@ -42,7 +42,7 @@ export function toBeaconFix(provider: PositioningProvider, rawReport: unknown): 
   }
 }
 
-/** Starts a kit and stores its fixes. Returns a function that stops the kit and clears the fix. */
+/** Starts the provider's SDK and stores its position fixes. Returns a function that stops it and clears the fix. */
 export function startScan({ provider, ...config }: BeaconConfig): () => void {
   const locator = usePhone().locators[provider]
   const { updateBeaconData } = useSuggestedCoordinates()

@@ -15,7 +15,7 @@ const LOCATION_PROMPT = 'preConnectModal'
 const LEGACY_LOCATION_PROMPT = 'preConnectState'
 const CAMERA_PROMPT = 'cameraPermissionModal'
 
-/** Shows the location prompt once per device. If it does, resolves only when the app may locate the device. */
+/** Shows the location prompt once per device. After showing it, resolves only once location access is granted. */
 export async function passLocationGate(): Promise<void> {
   const permissions = useAppPermissions()
   const wasPrompted = safeLocalStorage.get(LOCATION_PROMPT) || safeLocalStorage.get(LEGACY_LOCATION_PROMPT)
@@ -25,7 +25,7 @@ export async function passLocationGate(): Promise<void> {
   await dataWhenAvailable(() => permissions.hasLocationPermissions && permissions.locationStatus)()
 }
 
-/** Queues the camera prompt once per device. If it does, resolves after either answer. */
+/** Queues the camera prompt once per device. After queuing it, resolves when the user accepts or declines. */
 export async function passCameraGate(): Promise<void> {
   if (useAppPermissions().cameraPermission || safeLocalStorage.get(CAMERA_PROMPT)) return
   const queue = useDevicePermissionsQueue()

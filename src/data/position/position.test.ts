@@ -33,7 +33,7 @@ test.each([
   ['SIGNIFY', { accuracyLevel: 'LOW' }, {}, false],
   ['POINTR', { accuracyInMeters: 3 }, {}, true],
   ['POINTR', { accuracyInMeters: 2 }, {}, false],
-])('%s fix %j with %j is in range: %s', (provider, fix, facts, expected) => {
+])('isInRange for the %s fix %j with %j returns %s', (provider, fix, facts, expected) => {
   expect(isInRange(fix, { provider, hasPosition: true, isAndroid: false, ...facts })).toBe(expected)
 })
 

@@ -2,10 +2,10 @@ import { defineStore } from 'pinia'
 import { computed, shallowRef } from 'vue'
 import type { LatLng } from '../buildings/floor-coordinates'
 
-/** One position report of a positioning kit. The meaning of the accuracy values depends on the kit. */
+/** One position report of a positioning SDK. The meaning of the accuracy values depends on the provider. */
 export interface BeaconFix {
   coords: LatLng
-  /** The kit's floor level, which a floor names in `indoor_position_level_id`. */
+  /** The provider's floor level. It matches a floor's `indoor_position_level_id`. */
   level?: unknown
   accuracyInMeters?: unknown
   accuracyLevel?: unknown

@@ -25,7 +25,7 @@ export class Employee {
   }
 }
 
-/** A 403 means that the Work.com sign-in changed. Refreshes once, however many of the requests got one. */
+/** A 403 means that the Work.com sign-in changed. Calls `refreshCard` once if any of the errors is a 403. */
 export function refreshOnForbidden(errors: readonly unknown[], refreshCard: () => void) {
   if (errors.some(error => statusOf(error) === 403)) refreshCard()
 }
