@@ -35,7 +35,7 @@ test.each(builds)(
   'in the $build build, a desk is found, booked, shown on the map, routed to and checked in to',
   async build => {
     building.control.place('hal', 'za-hq-3-5')
-    // Only users of the hosted search have the card of desk bookings.
+    // The desk bookings card is shown only to users of the hosted search.
     building.control.user('hal', {
       on_prem_search: false,
       algolia_app_id: 'BIRCHDEMO',

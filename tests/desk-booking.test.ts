@@ -101,7 +101,7 @@ test("splits an hourly booking around somebody else's, in the desk's time zone",
   expect(reserved()).toEqual(['19 17:00-23:00', '20 17:00-18:00', '20 20:00-23:00', '21 17:00-23:00'])
 })
 
-test('swaps a conflicting booking after one prompt, even if the push is late', async () => {
+test('replaces a conflicting booking after one prompt, even if the server’s update is delayed', async () => {
   const page = await open(`${FREE_DESK}/book?defaultDate=${Date.parse('2026-01-15T10:00Z')}`)
   await button(page, 'Complete booking').click()
   await button(page, 'No, keep the bookings').click()
@@ -155,7 +155,7 @@ test('books for a coworker without a conflict prompt, and cancels under their na
   expect(sent('cancel')).toMatchObject([{ organizedFor: 'u-cleo' }])
 })
 
-test('confirms a booking once when it is pressed twice and the response never comes', async () => {
+test('a double click books once, and is confirmed even if the response never arrives', async () => {
   const page = await open(FREE_DESK)
   await pickDays(page, [16])
   building.control.stream({ dataType: 'desk', actionStr: 'reserve', delay: 10 * MINUTE })
@@ -164,7 +164,7 @@ test('confirms a booking once when it is pressed twice and the response never co
   expect(reserved()).toEqual(['16 07:00-17:00'])
 })
 
-test('confirms a late booking without pulling the user away from another page', async () => {
+test('confirms a slow booking without navigating if the user has left for another page', async () => {
   const page = await open(FREE_DESK)
   await pickDays(page, [16])
   building.control.silence(true)

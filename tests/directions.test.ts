@@ -38,7 +38,7 @@ async function chooseOtherBuilding(page: Page) {
   await page.locator('.route-overlay__dots--hops[d*=Q]').waitFor({ state: 'attached' })
 }
 
-test('a step-free route is walked to its end by keyboard, and the user is not moved', async () => {
+test('a step-free route can be stepped through by keyboard without changing the user’s location', async () => {
   const page = await openRoute('Oak 5', PHONE)
   await Promise.all([page.waitForResponse(/accessibility=100/), stepFree(page).press('Space')])
   await page.locator('.directions-layer__spinner').waitFor({ state: 'detached' })
@@ -66,7 +66,7 @@ test('a step-free route is walked to its end by keyboard, and the user is not mo
   expect(moves()).toEqual([])
 })
 
-test('a route across the campus browses the other buildings without moving the user', async () => {
+test('a route across the campus displays other buildings without changing the user’s location', async () => {
   const page = await openRoute('Oak 5')
   await chooseOtherBuilding(page)
 
@@ -93,7 +93,7 @@ test('the emergency exit is offered while a route displays the campus, and start
   expect(moves()).toEqual([])
 })
 
-test('a stale response changes nothing, and a failed request removes the route and says so', async () => {
+test('ignores a stale route response; a failed request clears the route and shows an error', async () => {
   const page = await openRoute('Oak 5')
   const release = building.hold({ path: PATH, status: 404, body: { code: 5 } })
   await stepFree(page).click()
@@ -117,7 +117,7 @@ test('a stale response changes nothing, and a failed request removes the route a
   await page.getByText('no path could be found').waitFor()
 })
 
-test('the emergency route starts at the user’s place while another floor is displayed, even without directions', async () => {
+test('the exit route starts at the user’s location, even from another floor or without directions', async () => {
   const directions = { building: false, campus: false }
   building.control.reply({ path: '/current_features', times: 0, merge: { directions } })
   const page = await visit('/app/location', PHONE)
@@ -136,7 +136,7 @@ test('the emergency route starts at the user’s place while another floor is di
   await page.getByText('EVAC').waitFor()
 })
 
-test('the popup makes its place the destination, and a coworker’s desk can be the origin', async () => {
+test('"Directions to here" sets the destination, and a coworker’s desk can be the origin', async () => {
   const page = await visit('/app/location', PHONE)
   await page.locator('.auralo-map__desks .place--free').first().waitFor({ state: 'attached' })
   await tapFloor(page, { x: 300, y: 700 })

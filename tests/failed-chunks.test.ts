@@ -3,7 +3,7 @@ import { DESKTOP, useBuilding, userMenu } from './visit'
 
 const building = useBuilding()
 
-test('a dialog and the notices whose chunks failed load on "Try Again", without a reload', async () => {
+test('"Try Again" loads the failed chunks of a dialog and the notifications without a reload', async () => {
   const page = await building.visit('/app/more/share', { as: 'ada', viewport: DESKTOP })
   await page.locator('#emailAddresses').fill('bo@birch.test')
   const chunks = /\/(contact-support-modal|user-notification-content)-[^/]*\.(js|css)/

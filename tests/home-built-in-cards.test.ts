@@ -20,7 +20,7 @@ const region = (page: Page, name: string) => page.getByRole('region', { name, ex
 const firstTile = (page: Page, card: string) => region(page, card).getByRole('link', { name: 'Book now' }).first()
 const meetingsCard = (page: Page) => page.getByRole('article', { name: 'Meetings Card' })
 
-test('draws the mini-map without a map library, and does not search a building whose floor has bookable places', async () => {
+test('home loads no map library, and sends no search if the floor has bookable places', async () => {
   const scripts: string[] = []
   const page = await openHome({
     viewport: PHONE,
@@ -43,7 +43,7 @@ test('draws the mini-map without a map library, and does not search a building w
   expect(await loadedMapLibrary(), 'the map page does load it').toBe(true)
 })
 
-test('shortcuts and tiles lead where they say, and Back returns home', async () => {
+test('shortcuts and tiles open their pages, and Back returns home', async () => {
   const page = await openHome()
   const links = [
     [region(page, 'Search Card').getByRole('link', { name: 'Floors' }), /home\?q=1&filter=floors/],
@@ -63,7 +63,7 @@ test('shortcuts and tiles lead where they say, and Back returns home', async () 
   await region(page, 'Selected Location Card').locator('.location-availability').waitFor()
 })
 
-test('a card whose live list has failed says so, and loads on a retry', async () => {
+test('a card shows an error when its live list fails to load, and loads it on retry', async () => {
   building.control.stream({ dataType: 'room', actionStr: 'retrieve', fail: {} })
   const page = await openHome()
   await region(page, 'Available Rooms').getByRole('button', { name: 'Try Again' }).click()
@@ -94,7 +94,7 @@ test('after calendar access is granted the running meeting is marked, until it e
   await running.waitFor({ state: 'detached' })
 })
 
-test('an own meeting is edited, and a double tap on Remove cancels it once', async () => {
+test('the user can edit their own meeting, and a double tap on Remove cancels it once', async () => {
   const cancellations: unknown[] = []
   const page = await openHome({
     viewport: PHONE,

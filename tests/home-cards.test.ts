@@ -64,7 +64,7 @@ test('a locker is booked after a change of bank, unlocked, counted down and rele
   )
 })
 
-test('a locker action that fails or is declined never claims success', async () => {
+test('a locker action that fails or is declined shows no success message', async () => {
   const page = await openHome()
   building.control.reply({ path: LOCKERS, method: 'PATCH', status: 500 })
   await choose(page, 'Locker banks', 'Lobby')
@@ -94,12 +94,12 @@ test('a locker action that fails or is declined never claims success', async () 
   expect(await chosenIn(page.getByLabel('Locker banks'))).toContain('Select locker bank')
 })
 
-test('a lift call survives a refresh and arrives, and a lasting error is reported once', async () => {
+test('a pending lift call stays shown during a card refresh; a persistent error is shown once', async () => {
   building.control.card('card-lift', { refresh_time: 1 })
   const page = await openHome()
   await choose(page, 'From', '1')
   await choose(page, 'To', '5')
-  // The call is held in the browser, so that refreshes still report no call.
+  // The call's request is held in the browser, so that the card's refreshes still report no call.
   const heldCall = new Promise<Route>(resolve => {
     void page.route(`**${LIFT}`, route => (route.request().method() === 'PATCH' ? resolve(route) : route.continue()))
   })
@@ -124,7 +124,7 @@ test('a lift call survives a refresh and arrives, and a lasting error is reporte
   await toast.waitFor({ state: 'detached' })
 })
 
-test('a failed change of station puts the list back, and "See More" lists all departures', async () => {
+test('a failed station change restores the previous station, and "See More" lists all departures', async () => {
   const page = await openHome()
   const transit = cardOf(page, 'Transit Card')
   await transit.getByLabel('Station').selectOption({ label: 'Harbour' })
@@ -139,7 +139,7 @@ test('a failed change of station puts the list back, and "See More" lists all de
   expect(await axeViolations(page)).toEqual([])
 })
 
-test('cards neither run nor link to scripts from the server, and posts follow a refresh', async () => {
+test('cards neither run nor link to scripts from the server, and posts update on refresh', async () => {
   const left = { values: ['/media/line-s1.svg'], styleValues: 'position:fixed;inset:0;width:100vw;height:100vh' }
   const center = { values: ['<img src="/media/train.svg" onload="window.hostile = true">Airport', ''] }
   const content = { entries: [{ left, center }], button: { url: 'javascript:alert(1)' } }

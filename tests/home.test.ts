@@ -69,7 +69,7 @@ test('shows an error in each HTML card when their chunk fails to load, and keeps
   await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
 })
 
-test('a slow card holds back the building’s other cards, but only for a few seconds', async () => {
+test('a slow card delays the building’s other cards by a few seconds at most', async () => {
   building.control.reply({ path: '/v1/cards/card-bus', hang: true })
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.pauseAt(Date.now() + 60_000) })
   await page.locator('#homePanel').waitFor()

@@ -22,7 +22,7 @@ function openKiosk(
 }
 const star = (page: Page) => page.locator('.kiosk-marker')
 
-test('undoes what a visitor left behind, never moves its user and cannot be left', async () => {
+test('resets the map when idle, never changes the user’s location and blocks navigation away', async () => {
   const page = await openKiosk()
   await page.locator('.auralo-map__desks .place--free').first().waitFor({ state: 'attached' })
   expect(await axeViolations(page)).toEqual([])

@@ -61,7 +61,7 @@ test('a booking made while the socket is disconnected appears after it reconnect
   await expect.poll(bookings).toEqual([booked])
 })
 
-test('browsing other floors keeps the user’s zone, and keeps desks only for their own and the viewed floor', async () => {
+test('viewing other floors keeps the user’s zone, and caches desks only for own and viewed floor', async () => {
   const page = await openApp()
   const state = () =>
     page.evaluate(() => ({

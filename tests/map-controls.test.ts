@@ -34,7 +34,7 @@ async function chooseTwoCoworkers(page: Page) {
   await button(page, 'Confirm selection').click()
 }
 
-test('another day reaches the map only when submitted, and today brings the layers back', async () => {
+test('the map shows another day only once submitted; returning to today restores the layers', async () => {
   building.control.setTime(NOW)
   building.control.book('dan', 'd-hq-3-245', '2026-12-22T12:00:00Z', '2026-12-22T16:00:00Z')
   const page = await openMap()
@@ -58,7 +58,7 @@ test('another day reaches the map only when submitted, and today brings the laye
   expect(await temperature.getAttribute('aria-pressed')).toBe('true')
 })
 
-test('on a phone the drawer submits, and the chosen coworkers can be edited', async () => {
+test('on a phone, hours are submitted from the drawer and the chosen coworkers can be edited', async () => {
   const page = await openMap({ viewport: PHONE })
   await chooseTomorrowAfternoon(page)
   await chooseTwoCoworkers(page)
@@ -70,7 +70,7 @@ test('on a phone the drawer submits, and the chosen coworkers can be edited', as
   await button(page, 'Today (21-Dec)').waitFor()
 })
 
-test('the default start moves on with the clock, and returns to today after midnight', async () => {
+test('the default start time advances with the clock, and the day rolls over at midnight', async () => {
   const page = await openMap({ before: page => page.clock.install({ time: '2026-12-21T22:50:00Z' }) })
   await button(page, /^from 11:50.PM/).waitFor()
   await page.clock.fastForward('05:00')
@@ -79,7 +79,7 @@ test('the default start moves on with the clock, and returns to today after midn
   await button(page, 'Today (22-Dec)').waitFor()
 })
 
-test('the menu saves hidden neighborhoods, floors are only browsed, and the campus toggle leads there and back', async () => {
+test('saves hidden neighborhoods, views a floor without moving the user, and toggles the campus', async () => {
   const page = await openMap()
   await button(page, 'Toggle Map Menu').click()
   await button(page, 'Show Legend').click()

@@ -80,7 +80,7 @@ test('a desk at the bottom edge of the plan is panned out from under its drawer'
   await expect.poll(getGap).toBeGreaterThan(30)
 })
 
-test('a booker’s name that arrives after its popup has closed does not reach the pin', async () => {
+test('the pin does not show a booker’s name that arrives after the popup has closed', async () => {
   const page = await openMap({ viewport: { width: 1280, height: 1200 } })
   building.control.book('bo', 'd-hq-3-74', NOW, '2026-12-21T23:00:00Z')
   await page.locator('.id-d-hq-3-74.place--busy').waitFor({ state: 'attached' })
@@ -130,7 +130,7 @@ test('an amenity’s popup leads to its page', async () => {
   expect(await axeViolations(page)).toEqual([])
 })
 
-test('the amenity page drops unsafe addresses, and an amenity that fails to load leads home', async () => {
+test('the amenity page drops unsafe URLs, and redirects home if the amenity fails to load', async () => {
   const url = 'javascript:alert(1)'
   const links = [
     { title: 'Unsafe', url },

@@ -5,7 +5,7 @@ import { axeViolations, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 const NOW = '2026-12-21T09:00:00Z'
-/** Open floor in two neighbouring air zones, near Ada's place. */
+/** Empty points in two neighbouring air zones, near Ada's location. */
 const WEST_ZONE = { x: 500, y: 700 }
 const EAST_ZONE = { x: 1150, y: 700 }
 
@@ -43,13 +43,13 @@ test('a tap moves the user and opens the popup, the next tap only closes it, and
   expect(zoneChanges()[1]?.path).toContain('za-hq-3-1')
 })
 
-test('a desk changes when somebody else books it, and stays on its spot of the plan at every zoom', async () => {
+test('a desk updates when another user books it, and stays aligned with the plan at every zoom', async () => {
   const page = await openMap()
   await page.locator('.id-d-hq-3-2.place--free').waitFor({ state: 'attached' })
   building.control.book('bo', 'd-hq-3-2', NOW, '2026-12-21T23:00:00Z')
   await page.locator('.id-d-hq-3-2.place--busy').waitFor({ state: 'attached' })
 
-  // Compares the sheet's origin and scale with those of a tile, whose address holds its zoom, column and row.
+  // Compares the SVG layer's origin and scale with those of a tile, whose URL holds its zoom, column and row.
   const offset = async () => {
     const tile = page.locator('.leaflet-tile').last()
     const [zoom, column, row] = /(\d+)_(\d+)_(\d+)\.png/
@@ -69,7 +69,7 @@ test('a desk changes when somebody else books it, and stays on its spot of the p
   }
 })
 
-test('a refused move closes the drawer, says so and returns the pin; a second tap on a room closes its drawer', async () => {
+test('a failed move shows an error and resets drawer and pin; a second tap closes a room’s drawer', async () => {
   const page = await openMap('/app/location', { viewport: PHONE })
   const [room, ring] = [page.locator('.id-zr-hq-3-2'), page.locator('.selection-ring')]
   const refuse = building.hold({ method: 'POST', path: '/building/hq/zone/*', status: 500 })
@@ -88,7 +88,7 @@ test('a refused move closes the drawer, says so and returns the pin; a second ta
   await ring.waitFor({ state: 'detached' })
 })
 
-test('a browsed floor shows only its own content and ends with the map', async () => {
+test('another floor shows only its own content, and reopening the map shows the user’s floor', async () => {
   const failLate = building.hold({ path: '/building/hq/floor/3/neighborhoods/', status: 500 })
   const page = await openMap('/app/location', {
     before: async page => {
@@ -133,7 +133,7 @@ test.each([
   ])
 })
 
-test('the link of a QR code on an unknown floor leads home with an error', async () => {
+test('the link of a QR code on an unknown floor redirects home and shows an error', async () => {
   const page = await building.visit('/app/maps/floor/fhq99/~1_1', { as: 'ada' })
   await page.locator('#qrDeepLinkFailed').waitFor()
   await page.waitForURL('**/app/home')

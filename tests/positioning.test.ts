@@ -86,7 +86,7 @@ test('Signify starts only after the camera prompt is answered', async () => {
   await expectDotAt(page, CORRIDOR)
 })
 
-test('on a turned plan the arrow is corrected, and switching Bluetooth off removes the dot', async () => {
+test('corrects the heading arrow on a rotated plan, and hides the dot when Bluetooth is turned off', async () => {
   const page = await openMap('fay', GRANTED)
   await expectScan(page, 'POINTR')
   await report(page, 'POINTR', 'fbay10', CORRIDOR)

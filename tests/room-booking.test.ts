@@ -75,7 +75,7 @@ test('books a room with guests and Teams on a phone, after calendar access is gr
   ])
 })
 
-test('a refusal keeps the input; two presses and a lost response make one confirmed booking', async () => {
+test('keeps the input after an error; a double click with a lost response books and confirms once', async () => {
   const { page, requests } = await open(`${ROOM}/book`)
   await page.getByLabel('Meeting name').fill('Retro')
   await page.getByLabel('Start time').selectOption({ label: '6:30 PM' })
@@ -123,7 +123,7 @@ test('changing the time keeps guests and link, leaving with changes prompts, and
   await page.getByText('You currently have no upcoming booked rooms in Auralo.').waitFor()
 })
 
-test('the default end stays when the default start moves on with the clock', async () => {
+test('the default end time stays fixed when the default start time advances with the clock', async () => {
   const { page } = await open('/app/rooms/fhq3/zr-hq-3-2/book')
   const chosen = (label: string) => page.getByLabel(label).locator('option:checked').innerText()
   const end = await chosen('End time')

@@ -6,7 +6,7 @@ import { axeViolations, DESKTOP, useBuilding } from './visit'
 
 const NARROW_PHONE = { width: 320, height: 640 }
 
-/** The pages run under the policy that the deployment guide recommends, so that the guide stays true. */
+/** The pages run under the Content Security Policy from the deployment guide, so that these tests verify it. */
 const guide = readFileSync(new URL('../docs/deployment.md', import.meta.url), 'utf8')
 const contentSecurityPolicy = /^Content-Security-Policy:([^`]+)/m.exec(guide)![1]!.replace(/\s+/g, ' ').trim()
 const building = useBuilding({ contentSecurityPolicy })
@@ -20,7 +20,7 @@ const scrollsSideways = (page: Page) =>
     [document.documentElement, document.querySelector('main')!].some(box => box.scrollWidth > box.clientWidth),
   )
 
-test.each(Object.entries(screens))('%s opens, is accessible and fits', async (_, screen) => {
+test.each(Object.entries(screens))('%s opens without axe violations or horizontal scrolling', async (_, screen) => {
   const { address, content, as = 'ada', endsAt = address, phoneOnly, afterHomeShows } = screen
   building.control.reset({ now: MONDAY_MORNING })
   building.control.checkIn('r-bo-1', { isModalShown: true })

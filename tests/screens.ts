@@ -10,7 +10,7 @@ export interface ScreenVisit {
   content: string
   /** The demo account. Default: ada. */
   as?: string
-  /** Where the address leads, if the screen passes the user on. */
+  /** The final URL, if the screen redirects. */
   endsAt?: string
   phoneOnly?: true
   /** The screen opens only once this element is on the home page. */

@@ -52,7 +52,7 @@ test.each(['ada', 'bo'])(
   },
 )
 
-test('a link searches at once; old hits stay, a stale response never shows, and a failure can be retried', async () => {
+test('a link starts a search; old hits stay while loading, stale ones are ignored, and retry works', async () => {
   const page = await visit('/app/location?q=1&filter=Rooms&term=oak', 'ada')
   await expect.poll(() => names(page), SLOW).toEqual(['Oak 3'])
 
@@ -80,7 +80,7 @@ test('a link searches at once; old hits stay, a stale response never shows, and 
   expect(await input(page).inputValue()).toBe('')
 })
 
-test('rooms are narrowed by capacity and hours on the hosted index, and the capacity does not hide desks', async () => {
+test('the hosted search filters rooms by capacity and hours, and ignores capacity for desks', async () => {
   const page = await visit('/app/home', 'bo')
   await page.getByRole('tab', { name: 'Rooms' }).click()
   await button(page, /^Filters/).click()
@@ -138,7 +138,7 @@ test('"Book" hands the chosen hours to the form, also for a second room', async 
   }
 })
 
-test('desks of another day list the free ones first, and one turns when somebody books it', async () => {
+test('lists free desks first for another day, and updates a desk when another user books it', async () => {
   const page = await visit('/app/location?q=1&filter=desks', 'ada')
   await button(page, /^Filters/).click()
   await chooseDay(page, 'December 23')
@@ -210,7 +210,7 @@ test('with all floors listed, "See on map" shows the neighborhood on its own flo
   expect(address(page)).toBe('/location')
 })
 
-test('coworkers are narrowed to first aiders, and a selected coworker is forgotten at logout', async () => {
+test('coworkers can be filtered to first aiders, and logout clears the selected coworker', async () => {
   const page = await visit('/app/location?q=1&filter=coworkers', 'ada')
   await button(page, /^Filters/).click()
   await page.getByLabel('Only show First Aid Assistants').check()
@@ -229,7 +229,7 @@ test('coworkers are narrowed to first aiders, and a selected coworker is forgott
   expect(await page.evaluate('Object.keys(localStorage).join()')).not.toContain('selected_coworker_id')
 })
 
-test('the hosted index finds a coworker in another building of the campus, and the map shows their day', async () => {
+test('the hosted search finds a coworker elsewhere on the campus, and the map shows their day', async () => {
   building.control.book('dan', 'd-works-2-5', '2026-12-22T08:00:00Z', '2026-12-22T16:00:00Z')
   const page = await visit('/app/home?q=1&filter=coworkers&term=dan', 'bo')
   await button(page, 'Dan Holt').click()
@@ -248,7 +248,7 @@ test('a stored coworker who is not among the hits leaves the list usable', async
   expect(await input(page).isDisabled()).toBe(false)
 })
 
-test('a floor and a place are picked one after the other, and a refused move shows a toast away from the map', async () => {
+test('a floor and then a place can be picked; outside the map, a failed move shows a toast', async () => {
   const page = await visit('/app/temperature', 'ada')
   await page.getByRole('link', { name: 'Floor 3' }).click()
   await button(page, 'Floor 4').click()

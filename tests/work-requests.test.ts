@@ -62,7 +62,7 @@ test('a fault is reported for a coworker with two photos, and a failed send keep
   })
 })
 
-test('a second request shows its own number, and a stalled one can be closed and fails in a toast', async () => {
+test('each request shows its own ID; a stalled one can be closed, and its failure shows a toast', async () => {
   const page = await building.visit('/', { as: 'fay', before: page => page.clock.install() })
   for (const number of [1001, 1002]) {
     await reportAtHarborPoint(page, 'Jam')
@@ -109,7 +109,7 @@ test('the home shortcut and the map popup open the form', async () => {
   await page.getByRole('heading', { name: '1. Requestor information' }).waitFor()
 })
 
-test('an anonymous request from the page survives a status response, and its text stays out of analytics', async () => {
+test('an anonymous request keeps its input across a status poll, and its text is not tracked', async () => {
   building.control.user('hal', { enable_tracking: true, tracking_id: 'birch-demo' })
   const address = '/app/workrequest/d-1'
   const page = await building.visit(address, { as: 'hal', viewport: PHONE, before: page => page.clock.install() })
@@ -127,7 +127,7 @@ test('an anonymous request from the page survives a status response, and its tex
   expect(await page.locator('[name=details]').inputValue()).toBe('')
 })
 
-test('a failed lookup says so, and is repeated when its step is entered again', async () => {
+test('a failed lookup shows an error, and is retried when its step is entered again', async () => {
   building.control.reply({ path: '/work_request_data/*', status: 500, times: 2 })
   const page = await building.visit('/', { as: 'fay' })
   const firstFailure = page.waitForResponse('**/work_request_data/**')

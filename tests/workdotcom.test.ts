@@ -32,7 +32,7 @@ async function answerSurvey(tab: Page) {
   await button(tab, 'Send').click()
 }
 
-test('a new user is sent home, signs in, meets the wellness alert and ends it with a survey', async () => {
+test('a signed-out user is redirected home, signs in and clears the wellness alert with a survey', async () => {
   const page = await openHome({ as: 'ada' }, '/app/workdotcom/shifts')
   await inNewTab(page, 'Sign In', tab => follow(tab, 'Sign in'))
   await follow(page, 'View Entry Passes')
@@ -52,7 +52,7 @@ test('on the phone, the in-app browser closes when the sign-in is done', async (
   expect(await page.getByTitle('In-app browser').count()).toBe(0)
 })
 
-test('shifts are accepted after a failure and declined; the pass follows the survey and is cancelled', async () => {
+test('shifts can be accepted on retry and declined; a survey unlocks a cancellable pass', async () => {
   const page = await openHome({ viewport: PHONE })
   await follow(page, 'View Entry Passes')
   building.control.reply({ path: `${PROXY}/shifts/wp-london`, status: 500 })
@@ -79,7 +79,7 @@ test('shifts are accepted after a failure and declined; the pass follows the sur
 })
 
 test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
-  'in German in %s, the plan’s days and times are sent',
+  'with a German device in %s, days and times are sent in the plan’s time zone',
   async timezoneId => {
     const page = await openHome({ locale: 'de-DE', timezoneId })
     await follow(page, 'Besuche planen')
@@ -119,7 +119,7 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
   },
 )
 
-test('an offer without open shifts cannot be picked', async () => {
+test('a search result without open shifts is disabled', async () => {
   const page = await openHome()
   await follow(page, 'Schedule Visits')
   await follow(page, /^Scheduling$/)
@@ -129,7 +129,7 @@ test('an offer without open shifts cannot be picked', async () => {
   expect(await page.getByRole('radio', { name: '(0 open shifts)' }).isDisabled()).toBe(true)
 })
 
-test('a failed first read can be retried, and an unsafe survey address is not opened', async () => {
+test('a failed initial load can be retried, and an unsafe survey URL is not opened', async () => {
   building.control.reply({ path: `${PROXY}/employee`, status: 500 })
   const page = await openHome()
   const retry = page.locator('.work-dot-com-card').getByRole('button', { name: 'Try again' })
@@ -142,7 +142,7 @@ test('a failed first read can be retried, and an unsafe survey address is not op
   expect(page.context().pages()).toHaveLength(1)
 })
 
-test('the pass page is left while its survey is open, and a Work.com error signs the user out', async () => {
+test('the pass page redirects until the survey is done, and a Work.com error signs the user out', async () => {
   const page = await openHome()
   await follow(page, 'Schedule Visits')
   await page.waitForURL('**/workdotcom/survey')

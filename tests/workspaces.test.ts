@@ -40,7 +40,7 @@ test('reserving another zone moves the reservation, unless the old one cannot be
   expect(await heldZones(page)).toEqual(['Roof'])
 })
 
-test('no second place is reserved while the list lacks the first one', async () => {
+test('does not reserve a second zone while the list of reservations fails to reload', async () => {
   const page = await open(PAGE, 'ada')
   await day(page, 15).click()
   building.control.reply({ path: '/bookable_zones/list/*', status: 500, times: 2 })
@@ -74,7 +74,7 @@ test('a visitor is added and removed by keyboard, and does not count as the user
   expect(await heldZones(page)).toEqual([])
 })
 
-test('a page left open overnight moves on to the new day', async () => {
+test('a page left open overnight switches to the new day', async () => {
   const page = await open(PAGE, 'ada')
   await page.getByText('Available Workspaces for January 14, 2026').waitFor()
   await page.clock.setSystemTime('2026-01-15T07:00:00Z')
