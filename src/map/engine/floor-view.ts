@@ -48,7 +48,6 @@ export class FloorView {
   readonly zoom = readonly(this.#zoom)
   #tiles: L.TileLayer | undefined
   #planBounds: L.LatLngBounds | undefined
-  #coveredHeight = 0
 
   constructor({ zoomSnap, zoomInTitle, zoomOutTitle }: ViewOptions) {
     const map = (this.#map = L.map(this.element, {
@@ -111,12 +110,6 @@ export class FloorView {
     const corners = [shift, shift.add(map.getSize())].map(corner => map.containerPointToLatLng(corner))
     if (map.options.maxBounds) map.setMaxBounds(L.latLngBounds(corners).extend(map.options.maxBounds))
     map.panBy(shift)
-  }
-
-  /** Lets the plan be panned further up, out from under a sheet that covers this many screen pixels at the bottom. */
-  setCoveredHeight(height: number) {
-    this.#coveredHeight = height
-    this.#limitPanning()
   }
 
   /** Calls back once no pan or zoom animation is running. Returns a function that cancels the call. */
@@ -191,9 +184,7 @@ export class FloorView {
 
   /** The further the view is zoomed out, the further the plan may be dragged aside. */
   #limitPanning() {
-    const bounds = this.#planBounds?.pad(0.1 + 0.1 * (MAX_ZOOM - this.#map.getZoom()) ** 2)
-    bounds?.extend(this.#map.unproject(this.#map.project(bounds.getSouthWest()).add([0, this.#coveredHeight])))
-    this.#map.setMaxBounds(bounds)
+    this.#map.setMaxBounds(this.#planBounds?.pad(0.1 + 0.1 * (MAX_ZOOM - this.#map.getZoom()) ** 2))
   }
 }
 
