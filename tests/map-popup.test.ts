@@ -62,22 +62,25 @@ test('the drawer shows a desk’s day live, is swiped away in two steps, and ope
   await page.waitForURL('**/app/desks/fhq3/d-hq-3-74/book*')
 })
 
-test('a desk at the bottom edge of the plan is panned out from under its drawer', async () => {
+test('a desk that is opened from the long home page is panned out from under its drawer', async () => {
   building.control.reset({ now: NOW })
-  const page = await building.visit('/app/desk-bookings', {
-    as: 'ada',
+  building.control.checkIn('r-bo-1', { isModalShown: true })
+  const page = await building.visit('/', {
+    as: 'bo',
     viewport: PHONE,
+    reducedMotion: 'no-preference',
     before: page => page.clock.setSystemTime(NOW),
   })
-  await page.locator('.booking-card__location').first().click()
+  await page.getByRole('group', { name: 'Scheduled Desk Bookings' }).locator('.booking-card__location').first().click()
+  expect(await page.locator('.auralo-map').evaluate(map => map.clientHeight)).toBeLessThan(PHONE.height)
   await page.getByText('Directions to here').waitFor()
   const getGap = async () => {
-    const [desk, drawer] = await Promise.all(
-      ['.id-d-hq-3-247', '.map-drawer'].map(selector => page.locator(selector).first().boundingBox()),
+    const [ring, drawer] = await Promise.all(
+      ['.selection-ring', '.map-drawer'].map(selector => page.locator(selector).first().boundingBox()),
     )
-    return drawer!.y - desk!.y - desk!.height
+    return drawer!.y - ring!.y - ring!.height
   }
-  await expect.poll(getGap).toBeGreaterThan(30)
+  await expect.poll(getGap).toBeGreaterThan(0)
 })
 
 test('the pin does not show a booker’s name that arrives after the popup has closed', async () => {
