@@ -6,8 +6,8 @@ import { chromium, type Page } from 'playwright'
 import { desks } from '../../demo/seed/desks.ts'
 import { createDemoServer } from '../../demo/server.ts'
 import { showFloor } from '../../tests/floor-plan.ts'
+import { launchOptions } from '../launch-options.ts'
 import { viewports } from '../shot.ts'
-import { launchOptions } from '../launch-options'
 
 const NOW = '2026-12-21T09:00:00Z'
 const RUNS = 3
@@ -33,10 +33,10 @@ async function repeat(times: number, measure: (run: number) => Promise<number>) 
 }
 
 /** Opens the app for a user in the middle of a floor. A bare map is the same map in a building without desks. */
-async function open(floor: Floor, path: string, { isBare = false } = {}) {
+async function open(floor: Floor, path: string, { isBare = false, hasRealClock = false } = {}) {
   const { control } = server
   control.reset()
-  control.setTime(NOW)
+  if (!hasRealClock) control.setTime(NOW)
   control.place('ada', floor.locations.air![5]!.zoneID)
   const modes = ['air', 'light', 'room', 'amenities']
   if (isBare) control.reply({ path: '/location_data/b-*', times: 0, merge: { visible_modes: modes } })
@@ -45,7 +45,7 @@ async function open(floor: Floor, path: string, { isBare = false } = {}) {
     Object.entries(control.session('ada')).map(([name, value]) => ({ name, value, url: server.url })),
   )
   const page = await context.newPage()
-  await page.clock.setSystemTime(NOW)
+  if (!hasRealClock) await page.clock.setSystemTime(NOW)
   const devtools = await context.newCDPSession(page)
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
   await page.goto(server.url + path, { waitUntil: 'networkidle' })
@@ -75,7 +75,7 @@ async function open(floor: Floor, path: string, { isBare = false } = {}) {
 const firstDeskOn = (floor: Floor) => allDesks.find(desk => desk.floor === floor)!
 const browse = (page: Page, floor: Floor) => showFloor(page, firstDeskOn(floor).building.id, floor.id)
 
-/** The time in ms from a click on `trigger`, or on a point, until the frame after `result` has appeared. */
+/** The time in ms from a click on `trigger`, or on a point, until the first frame with `result` has been painted. */
 const timeClick = (page: Page, trigger: string | { x: number; y: number }, result: string) =>
   page.evaluate<number>(`(async () => {
     const trigger = ${JSON.stringify(trigger)}
@@ -84,6 +84,7 @@ const timeClick = (page: Page, trigger: string | { x: number; y: number }, resul
     target.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, clientX: trigger.x, clientY: trigger.y }))
     do await new Promise(resolve => requestAnimationFrame(resolve))
     while (!document.querySelector(${JSON.stringify(result)}))
+    await scheduler.postTask(() => {}, { priority: 'user-blocking' })
     return new Event('now').timeStamp - start
   })()`)
 
@@ -122,7 +123,8 @@ async function timeFirstDesk(floor: Floor, limit: string) {
 }
 
 async function timeTaps() {
-  const { page, time, slowDown, close } = await open(largeFloor, '/app/location')
+  // Playwright's clock replaces animation frames with timers, which is too coarse for a single frame.
+  const { page, time, slowDown, close } = await open(largeFloor, '/app/location', { hasRealClock: true })
   await page.locator('.auralo-map__desks .place--free').first().waitFor({ state: 'attached' })
   const points = await page.locator('.auralo-map__desks [class^=place--]').evaluateAll(squares =>
     squares
@@ -152,7 +154,8 @@ async function findLeaks() {
     await devtools.send('HeapProfiler.collectGarbage')
     return Promise.all(['Nodes', 'JSEventListeners', 'JSHeapUsedSize'].map(getMetric))
   }
-  const before = await changeFloors(20)
+  // The warm-up outlasts the late start of the reporting client, which adds listeners of its own.
+  const before = await changeFloors(60)
   const [nodes, listeners, heap] = (await changeFloors(200)).map((value, i) => value - before[i]!)
   report(
     '200 floor changes add',
