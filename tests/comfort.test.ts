@@ -115,6 +115,16 @@ test('shows an error when the vote request fails, and allows a retry', async () 
   await page.getByText('Your zone should get cooler shortly.').waitFor()
 })
 
+test('a double click votes once, also in a zone without a lockout', async () => {
+  building.control.reply({ path: '/building/_current/', times: 0, merge: { location: { lockout_duration: 0 } } })
+  const page = await open('ada')
+  const respond = building.hold({ path: '*/complain/*' })
+  await voteButton(page, 'Cool').dblclick()
+  respond()
+  await page.getByText('You can make another request in').waitFor()
+  expect(building.control.requests('*/complain/*')).toHaveLength(1)
+})
+
 test('a dismissed announcement stays hidden after a reload, and a new one is shown', async () => {
   const announce = (...ids: number[]) => {
     const error = ids.map(id => ({ id, headline: `<b>Notice</b> ${id}`, body: '', dismissable: true }))
