@@ -1,13 +1,13 @@
 import type { Locator, Page } from 'playwright'
 import type { Id, XY } from '../src/base/records/common'
 
-/** Where a point of the displayed floor is on the screen, once a popup has stopped panning the map. */
+/** Where a point of the displayed floor is on the screen, once the page has slid in and the map has stopped panning. */
 export const toScreen = (page: Page, at: XY): Promise<XY> =>
   page.locator('.leaflet-ground-pane svg').evaluate(async (sheet: SVGSVGElement, point) => {
     const nextFrame = () => new Promise(requestAnimationFrame)
     await nextFrame()
     do await nextFrame()
-    while (document.querySelector('.leaflet-pan-anim'))
+    while (document.querySelector('.leaflet-pan-anim') ?? sheet.closest('[class*=-enter-active]'))
     const { x, y } = new DOMPoint(point.x, point.y).matrixTransform(sheet.getScreenCTM()!)
     return { x, y }
   }, at)

@@ -111,7 +111,7 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
     expect(await axeViolations(page)).toEqual([])
     await button(page, 'Schicht buchen').click()
     const day = page.getByRole('listitem').filter({ hasText: 'Mittwoch, 23.12.' })
-    await day.getByText('Schichtbeginn: 11:00').waitFor()
+    await day.getByText('Beginn: 11:00').waitFor()
     expect(bodiesSentTo('shifts/wp-london')).toMatchObject([[{ startTime: '2026-12-23T11:00:00+00:00' }]])
     expect(await axeViolations(page)).toEqual([])
     await day.getByRole('button').click()
