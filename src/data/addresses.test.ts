@@ -16,7 +16,7 @@ test.each<[address: string, send: () => Promise<unknown>]>([
   [`GET /building/${ODD}/`, () => buildingApi.fetch(odd)],
   [`POST /building/${ODD}/`, () => buildingApi.set(odd)],
   [`GET /building/${ODD}/zone/id:${ODD}/?fields=shape`, () => fetchZoneShape(odd, odd)],
-  [`POST /building/${ODD}/zone/id:${ODD}/`, () => postZone(odd, odd, { x: 1, y: 2 }, false)],
+  [`POST /building/${ODD}/zone/id:${ODD}/`, () => postZone(odd, odd, { x: 1, y: 2 })],
   [`GET /building/${ODD}/weather/`, () => useWeather().fetch(odd)],
   [`GET /building/${ODD}/floor/${ODD}/neighborhoods/`, () => neighborhoodsApi.getFloor(odd, odd)],
   [`GET /neighborhood/availability/?neighborhood=${ODD}`, () => neighborhoodsApi.getAvailability(odd)],

@@ -8,43 +8,44 @@ import { fetchBuildingLocationData, fetchCampusBuildings as fetchCampus, fetchLo
 import { useLocationData } from './location-data-store'
 
 const beginCampusRequest = createRequestGuard()
-let newest: { id: Id; promise: Promise<LocationDataBuilding | undefined> } | undefined
+/** The requests in flight by building id, so that every caller that needs the same building waits for one request. */
+const requests = new Map<Id, Promise<LocationDataBuilding>>()
+/** Of several buildings in flight, only the one requested last is displayed. */
+let requestedId: Id | undefined
 
 /**
  * Fetches a building and makes it the displayed one. If another building was requested meanwhile, resolves to undefined
  * and leaves the store unchanged.
  */
-export function fetchBuildingById(id: Id): Promise<LocationDataBuilding | undefined> {
-  if (newest?.id === id) return newest.promise
-  const isNewest = () => newest === thisRequest
-  const promise = loadBuilding(id, isNewest).finally(() => {
-    if (isNewest()) newest = undefined
-  })
-  const thisRequest = (newest = { id, promise })
-  return promise
+export async function fetchBuildingById(id: Id): Promise<LocationDataBuilding | undefined> {
+  requestedId = id
+  const request = requests.get(id) ?? loadBuilding(id)
+  requests.set(id, request)
+  try {
+    const building = await request
+    return requestedId === id ? building : undefined
+  } catch (error) {
+    if (requestedId === id) throw error
+  }
 }
 
 /** Returns the displayed building if it has this id, and then discards any in-flight request for another building. */
 export function keepBuilding(id: Id): LocationDataBuilding | undefined {
   const { building } = useLocationData()
   if (building?.id !== id) return undefined
-  if (newest?.id !== id) newest = undefined
+  requestedId = id
   return building
 }
 
-async function loadBuilding(id: Id, isNewest: () => boolean): Promise<LocationDataBuilding | undefined> {
+async function loadBuilding(id: Id): Promise<LocationDataBuilding> {
   const data = useLocationData()
   const { disableWebsockets, locationDataTimeout } = useUserInfo()
-  try {
-    const reply = await data.duringRequest(fetchBuildingLocationData(id, locationDataTimeout))
-    if (!isNewest()) return
-    const building = normalizeLocationData(reply.building, disableWebsockets)
-    const modes = reply.visible_modes.filter(mode => !disableWebsockets || mode !== 'room')
-    data.replaceBuilding(building, modes)
-    return building
-  } catch (error) {
-    if (isNewest()) throw error
-  }
+  const response = fetchBuildingLocationData(id, locationDataTimeout)
+  const reply = await data.duringRequest(response).finally(() => requests.delete(id))
+  const building = normalizeLocationData(reply.building, disableWebsockets)
+  const modes = reply.visible_modes.filter(mode => !disableWebsockets || mode !== 'room')
+  if (requestedId === id) data.replaceBuilding(building, modes)
+  return building
 }
 
 /** The campus of the user's building, if there is one. */

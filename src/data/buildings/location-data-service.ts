@@ -55,7 +55,10 @@ export class LocationDataService {
     return this.#firstLoad
   }
 
-  /** Waits until the user and their location are known, then refreshes. Skipped if already running. Never rejects. */
+  /**
+   * Waits until the user and their location are known, then refreshes, and again if the user moved meanwhile. Skipped if
+   * already running. Never rejects.
+   */
   async tryRefreshAll(): Promise<void> {
     if (this.#refreshing) return
     this.#refreshing = true
@@ -73,6 +76,7 @@ export class LocationDataService {
     }
     this.#refreshing = false
     this.#resolveFirstLoad()
+    if (useWhereami().lastBuildingId !== lastBuildingId) await this.tryRefreshAll()
   }
 }
 

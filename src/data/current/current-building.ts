@@ -5,6 +5,7 @@ import { useCurrentBuilding } from '../place/current-building-store'
 import { onlyWithNavigation } from './current-location'
 import { useCurrentLocation } from '../location/current-location-store'
 import { setCurrentBuilding } from '../place/place'
+import { useWhereami } from '../place/whereami-store'
 
 const isOn = (feature: 'temperature' | 'lighting' | 'workRequest') => CurrentFeature.get(feature).hasBuildingAccess()
 
@@ -29,6 +30,6 @@ export const CurrentBuilding = {
   /** Moves the user to a building. Skips the request if the user is already in this building and has no zone. */
   async set(id: Id): Promise<void> {
     const { persistedLocation } = useCurrentLocation()
-    if (id !== useCurrentBuilding().data.id || persistedLocation.zoneIsValid) await setCurrentBuilding(id)
+    if (id !== useWhereami().lastBuildingId || persistedLocation.zoneIsValid) await setCurrentBuilding(id)
   },
 }

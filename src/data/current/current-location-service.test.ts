@@ -11,6 +11,7 @@ import { useUserInfo } from '../user/user-info-store'
 import { useCurrentFloor, useCurrentLocation } from '../location/current-location-store'
 import { CurrentLocationService } from './current-location-service'
 import { LoadingService } from './loading-service'
+import { useCurrentBuilding } from '../place/current-building-store'
 import { setCurrentBuilding } from '../place/place'
 import { useWhereami } from '../place/whereami-store'
 
@@ -146,6 +147,23 @@ test('switching buildings fetches the new one once and ignores a late response f
     zoneIsValid: false,
   })
   expect(useCurrentFloor().id).toBe('fworks1')
+})
+
+test('a change of building fetches it once, displays the floor and forgets the zone', async () => {
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
+  server.replies['GET /location_data/b-works/'] = building('works', ['1', '2'])
+  server.replies['GET /building/b-works/'] = { id: 'b-works', tz: 'Europe/Berlin' }
+  expect(await service.changeBuilding('b-works', 'fworks2')).toBe(true)
+  expect(useCurrentBuilding().tz).toBe('Europe/Berlin')
+  expect(useCurrentFloor().id).toBe('fworks2')
+  expect(useCurrentLocation().persistedLocation).toMatchObject({ building: { id: 'b-works' }, zoneIsValid: false })
+  expect(server.requests.filter(address => address === 'GET /location_data/b-works/')).toHaveLength(1)
+})
+
+test('a change of building that fails keeps the user’s place', async () => {
+  server.replies['POST /building/b-works/'] = 502
+  await expect(service.changeBuilding('b-works')).rejects.toThrow()
+  expect(published).toEqual([])
 })
 
 test('loads the building when the user moves to another one without a zone', async () => {

@@ -1,10 +1,9 @@
 import { captureException } from '../../base/error-reports'
-import { emit, on, type Events } from '../../base/events'
+import { on } from '../../base/events'
 import { statusOf } from '../../base/http'
 import { createRequestGuard } from '../../base/request-guard'
 import type { StatusReply } from '../../base/records/comfort'
-import type { Id, XY } from '../../base/records/common'
-import { t } from '../../base/translator'
+import type { Id } from '../../base/records/common'
 import { isSameId } from '../../base/utils/id-utils'
 import { deepEqual } from '../../base/utils/object-utils'
 import { useCurrentFeatures } from '../features/current-features-store'
@@ -13,63 +12,24 @@ import type { Floor, LocationDataBuilding } from '../buildings/location-data'
 import { reportMissingBuilding, type LocationDataService } from '../buildings/location-data-service'
 import { useLocationData } from '../buildings/location-data-store'
 import { trackHttpError, transformHttpError } from '../app/transform-http-error'
-import { nearCenterOnPolygon } from '../buildings/zone-shape'
 import type { KnownLocation } from '../status/location-info'
 import type { StatusAPIPoller } from '../status/status-api-poller'
 import { useCurrentFloor, useCurrentLocation } from '../location/current-location-store'
+import { CurrentBuilding } from './current-building'
 import { findUser } from './find-user'
 import { createFloorTemperatures } from './floor-temperatures'
+import { LocationChangeError, runRequestedLocationChanges, type LocationChange } from './location-change'
 import type { LoadingService } from './loading-service'
+import { createMapNotifier } from './map-notifier'
+import { useCurrentBuilding } from '../place/current-building-store'
 import { useWhereami } from '../place/whereami-store'
-import { fetchZoneShape, postZone } from './zone-api'
+import { postZone } from './zone-api'
 
-type ChangeOfLocation = [
-  buildingShortname: string,
-  floorName: string,
-  zoneID: Id,
-  zoneName: string | undefined,
-  coordinates: XY | undefined,
-  method: string,
-]
-
-declare module '../../base/events' {
-  interface Events {
-    /** Requests a location change. Shows the loading bar meanwhile, and a toast if it fails. */
-    'Location.changeLocation': ChangeOfLocation
-    /** Emitted after a location change, deferred until a map is ready. */
-    'Location.changeLocationSuccess': { method: string; coords: XY; floorId: Id | null }
-    'LoaderBar.start': undefined
-    'LoaderBar.success': undefined
-    'auraloMapCanvas.mapReady': undefined
-    'auraloMapCanvas.mapRemoved': undefined
-  }
-}
 declare module '../../base/services' {
   interface ServiceRegistry {
     CurrentLocationService: CurrentLocationService
   }
 }
-
-/** The message is user-facing and not yet translated. */
-export class LocationChangeError extends Error {
-  constructor(
-    message: string,
-    readonly status: number,
-  ) {
-    super(message)
-  }
-}
-
-const showMoveError = ({ message }: Error) =>
-  emit('toast.showToast', {
-    id: 'locationChangeFailed',
-    description: t(message),
-    icon: { name: 'alert' },
-    style: 'error',
-  })
-
-/** An id from a URL is a string, while some servers send numbers. */
-const hasId = (floor: Floor, id: Id | undefined) => isSameId(floor.id, id)
 
 interface Dependencies {
   statusAPIPoller: StatusAPIPoller
@@ -83,29 +43,22 @@ interface Dependencies {
 export class CurrentLocationService {
   readonly #beginChange = createRequestGuard()
   readonly #temperatures = createFloorTemperatures()
-  #isMapReady = false
-  /** The last location change, held until a map is ready to receive it. */
-  #pendingMapEvent: Events['Location.changeLocationSuccess'] | undefined
-  #buildingShown: Promise<void> = Promise.resolve()
+  readonly #notifyMap = createMapNotifier()
+  #buildingShown: Promise<unknown> = Promise.resolve()
 
   constructor(private readonly deps: Dependencies) {
     on('LocationInfo.userMoved', ({ to }) => {
       if (to.zoneIsValid) this.#buildingShown = this.#follow(to)
     })
-    on('LocationInfo.updated', info => info.zoneIsValid || this.#loseZone())
-    on('statusAPIPoller.clearLocation', () => void this.#leaveZone())
+    on('LocationInfo.updated', info => {
+      if (info.zoneIsValid) return
+      this.#loseZone()
+      // The zone may have been deleted from the building's data.
+      void deps.locationDataService.tryRefreshAll()
+    })
+    on('statusAPIPoller.clearLocation', () => this.#loseZone())
     on('LocationDataService.dataUpdated', () => this.#refreshLocation())
-    on('auraloMapCanvas.mapReady', () => {
-      this.#isMapReady = true
-      this.#notifyMap()
-    })
-    on('auraloMapCanvas.mapRemoved', () => (this.#isMapReady = false))
-    on('Location.changeLocation', change => {
-      emit('LoaderBar.start')
-      void this.changeLocation(...change)
-        .catch(showMoveError)
-        .finally(() => emit('LoaderBar.success'))
-    })
+    runRequestedLocationChanges((...change) => this.changeLocation(...change))
   }
 
   /** Starts polling the temperatures of the displayed floor. */
@@ -113,9 +66,23 @@ export class CurrentLocationService {
   /** °F by zone id. */
   getTemperatures = () => this.#temperatures.temperatures.value
 
-  /** Displays another building, starting with its default floor. Never rejects. */
-  setBuilding(id: Id): Promise<void> {
-    return (this.#buildingShown = this.#showBuilding(id))
+  /**
+   * Moves the user to a building and displays it, on the given floor or else its default floor. Resolves to whether the
+   * building is displayed and its settings (time zone, booking hours) are loaded. Rejects if the server refuses the
+   * move. The user's old zone is forgotten only when the caller then emits "statusAPIPoller.clearLocation".
+   */
+  readonly changeBuilding = async (id: Id, floorId?: Id): Promise<boolean> => {
+    await CurrentBuilding.set(id)
+    const shown = (this.#buildingShown = this.#showBuilding(id, floorId))
+    const settings = useCurrentBuilding()
+    await settings.awaitFetch()
+    if (!settings.loaded) await settings.fetch(id)
+    return (await shown) && settings.loaded
+  }
+
+  /** Displays another building without moving the user, starting with its default floor. Never rejects. */
+  async setBuilding(id: Id): Promise<void> {
+    await (this.#buildingShown = this.#showBuilding(id))
   }
 
   /**
@@ -124,9 +91,8 @@ export class CurrentLocationService {
    * to report a building that failed to load.
    */
   async showFloor(buildingId: Id, floorId: Id): Promise<Floor | undefined> {
-    await (this.#buildingShown = this.#showBuilding(buildingId, floorId))
-    const floor = useCurrentFloor().data
-    return floor && hasId(floor, floorId) ? floor : undefined
+    const shown = (this.#buildingShown = this.#showBuilding(buildingId, floorId))
+    return (await shown) ? useCurrentFloor().data : undefined
   }
 
   /** Stops browsing, and reloads the data of the user's own building if another building has replaced it. */
@@ -136,7 +102,7 @@ export class CurrentLocationService {
     if (persistedLocation.building) await this.setBuilding(persistedLocation.building.id)
   }
 
-  awaitSetBuilding = (): Promise<void> => this.#buildingShown
+  awaitSetBuilding = (): Promise<unknown> => this.#buildingShown
 
   /**
    * Displays another floor of the displayed building. If `permanent`, it also becomes the user's own floor. An unknown
@@ -156,15 +122,13 @@ export class CurrentLocationService {
   }
 
   /** Moves the user to another zone. If the coordinates or the zone name are missing, uses a point near its centre. */
-  async changeLocation(...[building, , zoneId, zoneName, coordinates, method]: ChangeOfLocation): Promise<StatusReply> {
+  async changeLocation(...[building, , zoneId, zoneName, coordinates, method]: LocationChange): Promise<StatusReply> {
     const { loadingService, locationDataService, statusAPIPoller } = this.deps
     const isNewest = this.#beginChange()
     loadingService.locationChangeResponsePending.value = true
     try {
       await locationDataService.fetchAll()
-      const isGiven = zoneName && coordinates
-      const coords = isGiven ? coordinates : nearCenterOnPolygon(await fetchZoneShape(building, zoneId))
-      const reply = await postZone(building, zoneId, coords, !isGiven)
+      const { reply, coords } = await postZone(building, zoneId, zoneName ? coordinates : undefined)
       useWhereami()
         .startPolling()
         .catch(() => {})
@@ -174,8 +138,7 @@ export class CurrentLocationService {
         if (deepEqual(coords, useCurrentLocation().persistedLocation.coordinates)) void this.showOwnLocation()
         statusAPIPoller.processStatusResponse(reply)
       }
-      this.#pendingMapEvent = { method, coords, floorId: reply.location?.floor_id ?? null }
-      this.#notifyMap()
+      this.#notifyMap({ method, coords, floorId: reply.location?.floor_id ?? null })
       return reply
     } catch (error) {
       void useCurrentFeatures().fetch()
@@ -186,21 +149,19 @@ export class CurrentLocationService {
     }
   }
 
-  #notifyMap() {
-    if (!this.#isMapReady || !this.#pendingMapEvent) return
-    emit('Location.changeLocationSuccess', this.#pendingMapEvent)
-    this.#pendingMapEvent = undefined
-  }
-
-  async #showBuilding(id: Id, floorId?: Id) {
+  /** Resolves to whether the building, and the floor if one is given, is displayed. */
+  async #showBuilding(id: Id, floorId?: Id): Promise<boolean> {
     const building = await this.#load(id, { reportsFailure: floorId === undefined })
-    const floor = building?.floors.find(each => hasId(each, floorId))
+    // An id from a URL is a string, while some servers send numbers.
+    const floor = building?.floors.find(each => isSameId(each.id, floorId))
     const { shown, update } = useCurrentLocation()
     // Without a floor, a request for the displayed building keeps the displayed floor.
-    if (!building || (!floor && building.id === shown.building?.id)) return
-    const real = this.#findUser()
-    const isOwn = floor ? real?.floor?.id === floor.id : real?.building?.id === building.id
-    update({ real, browsed: isOwn ? null : { building, floor } })
+    if (building && (floor || building.id !== shown.building?.id)) {
+      const real = this.#findUser()
+      const isOwn = floor ? real?.floor?.id === floor.id : real?.building?.id === building.id
+      update({ real, browsed: isOwn ? null : { building, floor } })
+    }
+    return building !== undefined && (floorId === undefined || floor !== undefined)
   }
 
   /** Resolves to undefined if the request fails or another building has been requested meanwhile. */
@@ -220,20 +181,12 @@ export class CurrentLocationService {
       useCurrentLocation().update({ real: this.#findUser(), browsed: null })
   }
 
-  /** The user left their zone for another building: loads that building and recomputes the location. */
-  async #leaveZone() {
-    const { lastBuildingId } = useWhereami()
-    if (lastBuildingId) await this.#load(lastBuildingId)
-    this.#refreshLocation()
-  }
-
   /** The user's zone is no longer valid. If a map is displayed, it stays on its current floor. */
   #loseZone() {
     const { places, shown, update } = useCurrentLocation()
     const { building, floor } = shown
     const displayed = floor && this.deps.isMapShown() ? { building, floor } : null
     update({ real: this.#findUser(), browsed: places.browsed ?? displayed })
-    void this.deps.locationDataService.tryRefreshAll()
   }
 
   /** Re-resolves the user's and the browsed location against fresh building data, keeping the same view. */

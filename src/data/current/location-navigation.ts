@@ -3,9 +3,7 @@ import type { ScreenName } from '../../base/screens'
 import { useService } from '../../base/services'
 import { useLocationData } from '../buildings/location-data-store'
 import { useCurrentLocation } from '../location/current-location-store'
-import { useCurrentBuilding } from '../place/current-building-store'
 import { RESET_PARAMS } from '../search/search-params'
-import { CurrentBuilding } from './current-building'
 
 export interface LocationTarget {
   /** Defaults to the displayed building. */
@@ -33,12 +31,6 @@ export function useLocationNavigation() {
   const router = useService('router')
   const locationData = useLocationData()
 
-  /** Resolves once the building is displayed and its settings (time zone, booking hours) are loaded. */
-  async function changeBuilding(id: Id): Promise<void> {
-    await CurrentBuilding.set(id)
-    await Promise.all([locationService.setBuilding(id), useCurrentBuilding().awaitFetch()])
-  }
-
   /** Unless `permanent`, the floor is only browsed and the user's own location stays as it is. */
   const changeFloor = (floorName: string, permanent = false) => locationService.setFloor(floorName, permanent)
 
@@ -53,7 +45,7 @@ export function useLocationNavigation() {
     }
     const buildingId = target.buildingId ?? locationData.findBuildingByShortname(buildingShortname)?.id
     if (!buildingId) throw new Error(`Unknown building "${buildingShortname}"`)
-    await changeBuilding(buildingId)
+    await locationService.changeBuilding(buildingId)
     if (floorName) await changeFloor(floorName)
   }
 
@@ -81,5 +73,5 @@ export function useLocationNavigation() {
     return changeLocationAndShowOnMap(place)
   }
 
-  return { changeBuilding, changeFloor, changeLocation, transitionToPage, changeLocationAndShowOnMap, showOnMap }
+  return { changeFloor, changeLocation, transitionToPage, changeLocationAndShowOnMap, showOnMap }
 }

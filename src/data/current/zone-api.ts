@@ -4,6 +4,7 @@ import { request } from '../../base/http'
 import type { StatusReply } from '../../base/records/comfort'
 import type { Id, Polygon, XY } from '../../base/records/common'
 import { polygon } from '../buildings/location-data-api'
+import { nearCenterOnPolygon } from '../buildings/zone-shape'
 
 const address = (buildingShortname: string, zoneId: Id) =>
   `/building/${encodeURIComponent(buildingShortname)}/zone/id:${encodeURIComponent(zoneId)}/`
@@ -14,8 +15,10 @@ export async function fetchZoneShape(buildingShortname: string, zoneId: Id): Pro
   return parseReply(shape, reply).location.shape
 }
 
-/** Sets the user's current zone on the server. */
-export function postZone(buildingShortname: string, zoneId: Id, { x, y }: XY, coordsGenerated: boolean) {
-  const body = { coord_x: x, coord_y: y, coordsGenerated }
-  return request<StatusReply>('host', 'POST', address(buildingShortname, zoneId), { body, json: true })
+/** Sets the user's current zone on the server. Without coordinates, uses a point near the zone's centre. */
+export async function postZone(buildingShortname: string, zoneId: Id, coordinates?: XY) {
+  const coords = coordinates ?? nearCenterOnPolygon(await fetchZoneShape(buildingShortname, zoneId))
+  const body = { coord_x: coords.x, coord_y: coords.y, coordsGenerated: !coordinates }
+  const reply = await request<StatusReply>('host', 'POST', address(buildingShortname, zoneId), { body, json: true })
+  return { reply, coords }
 }

@@ -42,12 +42,20 @@ const unknownBuilding: Readonly<BuildingRecord> = Object.freeze({
 /** The building in which the user works, with its settings. */
 export const useCurrentBuilding = defineStore('currentBuilding', () => {
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
-  const data = shallowRef(unknownBuilding)
+  /** Where the user is now. */
+  const own = shallowRef(unknownBuilding)
+  /** The building that an open page keeps, wherever the user goes meanwhile. */
+  const held = shallowRef<Readonly<BuildingRecord>>()
+  let newestHold = 0
+  const data = computed(() => held.value ?? own.value)
   const beginRequest = createRequestGuard()
   let lastFetch = Promise.resolve()
 
   /** Unknown fields are kept; missing fields get their defaults. */
-  const replace = (record: Partial<BuildingRecord> = {}) => (data.value = { ...unknownBuilding, ...record })
+  function replace(record: Partial<BuildingRecord> = {}) {
+    own.value = { ...unknownBuilding, ...record }
+    if (held.value && isSameId(held.value.id, own.value.id)) held.value = own.value
+  }
 
   /** Never rejects: a failed request keeps the data of the same building, and otherwise resets it to the defaults. */
   const fetch = (buildingId: Id): Promise<void> => (lastFetch = load(buildingId))
@@ -56,7 +64,7 @@ export const useCurrentBuilding = defineStore('currentBuilding', () => {
     const isNewest = beginRequest()
     const record = await buildingApi.fetch(buildingId).catch(() => null)
     if (!isNewest()) return
-    if (!record && isSameId(buildingId, data.value.id)) return
+    if (!record && isSameId(buildingId, own.value.id)) return
     replace(record ?? {})
     status.value = record ? RequestStatus.RESPONDED : RequestStatus.UNINITIALIZED
   }
@@ -74,6 +82,7 @@ export const useCurrentBuilding = defineStore('currentBuilding', () => {
   return {
     status,
     data,
+    /** Whether the settings of the building where the user is have loaded. */
     loaded: computed(() => status.value === RequestStatus.RESPONDED),
     floors,
     sortedFloors: computed(() => [...floors.value].sort((a, b) => naturalCompare(a.name, b.name))),
@@ -85,5 +94,13 @@ export const useCurrentBuilding = defineStore('currentBuilding', () => {
       while (awaited !== lastFetch) await (awaited = lastFetch)
     },
     replace,
+    /** Keeps the building's settings for an open page, even if the user moves. Returns a function that lets them go. */
+    hold() {
+      const hold = ++newestHold
+      held.value = own.value
+      return () => {
+        if (hold === newestHold) held.value = undefined
+      }
+    },
   }
 })

@@ -51,9 +51,22 @@ test('loads the new building after a move and ignores a stale response for the o
   expect(building.data).toMatchObject({ fullname: 'Birch Works', portfolio: {}, deskReservationIncrement: 'daily' })
 })
 
+test('a page that holds a building keeps its settings while the user moves', async () => {
+  followPlace()
+  const building = useCurrentBuilding()
+  await building.fetch('b-hq')
+  const release = building.hold()
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
+  await setCurrentBuilding('b-works')
+  await building.awaitFetch()
+  expect(building.data.fullname).toBe('Birch House')
+  release()
+  expect(building.data.fullname).toBe('Birch Works')
+})
+
 test('selecting the current building again sends a request only if the user has a zone', async () => {
   server.replies['POST /building/b-hq/'] = {}
-  await useCurrentBuilding().fetch('b-hq')
+  await useWhereami().fetch()
   server.requests.length = 0
   await CurrentBuilding.set('b-hq')
   expect(server.requests).toEqual([])

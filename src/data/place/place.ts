@@ -32,12 +32,12 @@ export function trackBuildingChanged({ fromBuilding = '', toBuilding }: { fromBu
 
 /** Moves the user to another building. Resolves once their location has been refetched. */
 export async function setCurrentBuilding(buildingId: Id): Promise<void> {
-  const fromBuilding = useCurrentBuilding().data.id
+  const whereami = useWhereami()
+  const fromBuilding = whereami.lastBuildingId
   await buildingApi.set(buildingId)
   emit('currentBuilding.changed')
   trackBuildingChanged({ fromBuilding, toBuilding: buildingId })
   void useCurrentFeatures().refetch()
-  const whereami = useWhereami()
   await whereami.fetch()
   // The user's previous zone belongs to the old building.
   if (buildingId !== fromBuilding && !whereami.lastZoneId) emit('statusAPIPoller.clearLocation')

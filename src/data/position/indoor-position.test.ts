@@ -7,7 +7,6 @@ import type { LocationBuilding } from '../../base/records/places'
 import { servicesKey } from '../../base/services'
 import { normalizeLocationData } from '../buildings/location-data'
 import { useLocationData } from '../buildings/location-data-store'
-import { CurrentBuilding } from '../current/current-building'
 import { useAppPermissions } from '../device/app-permissions-store'
 import { useCurrentFeatures } from '../features/current-features-store'
 import { useCurrentBuilding } from '../place/current-building-store'
@@ -140,10 +139,7 @@ test('setBeaconFloor goes to the device’s building and floor', async () => {
   await startPositioning()
   useLocationData().replaceRelated([toBuilding('works', 1)])
   reportFix(150, 1)
-  const steps: string[] = []
-  const record = (name: string) => (value: string) => Promise.resolve(void steps.push(`${name} ${value}`))
-  vi.spyOn(CurrentBuilding, 'set').mockImplementation(record('set'))
-  const CurrentLocationService = { setBuilding: record('setBuilding'), setFloor: record('setFloor') }
-  await mountWith(useLocateMe, { CurrentLocationService, LoadingService: {} }).setBeaconFloor()
-  expect(steps).toEqual(['set works', 'setBuilding works', 'setFloor Ground'])
+  const changeBuilding = vi.fn()
+  await mountWith(useLocateMe, { CurrentLocationService: { changeBuilding }, LoadingService: {} }).setBeaconFloor()
+  expect(changeBuilding).toHaveBeenCalledExactlyOnceWith('works', 'f-works')
 })

@@ -3,8 +3,7 @@ import { usePhone } from '../../base/phone'
 import { useService } from '../../base/services'
 import { t } from '../../base/translator'
 import { useLocationData } from '../buildings/location-data-store'
-import { CurrentBuilding } from '../current/current-building'
-import { LocationChangeError } from '../current/current-location-service'
+import { LocationChangeError } from '../current/location-change'
 import { SuggestedCoordinates } from './suggested-coordinates'
 import { texts } from './texts'
 
@@ -60,11 +59,9 @@ export function useLocateMe() {
   async function setBeaconFloor(eventName?: 'selectedLocation.setBeaconLocation'): Promise<void> {
     const floor = usePhone().isMobileApp && findDeviceFloor()
     if (!floor) return
-    const buildingSaved = CurrentBuilding.set(floor.buildingId)
+    const change = locationService.changeBuilding(floor.buildingId, floor.id)
     if (eventName) emit(eventName)
-    await buildingSaved
-    await locationService.setBuilding(floor.buildingId)
-    await locationService.setFloor(floor.name)
+    await change
   }
 
   return { setCurrentLocationAsBeacon, setBeaconFloor }

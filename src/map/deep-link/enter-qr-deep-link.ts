@@ -2,8 +2,7 @@ import { emit } from '../../base/events'
 import type { ServiceRegistry } from '../../base/services'
 import { DEFAULT_ROUTE } from '../../base/screens'
 import { fetchFloorBuildingId } from '../../data/buildings/floor-building-api'
-import type { Floor } from '../../data/buildings/location-data'
-import { CurrentBuilding } from '../../data/current/current-building'
+import { useCurrentFloor } from '../../data/location/current-location-store'
 import type { FloorPoint } from '../../data/map-requests/map-requests-store'
 import { RESET_PARAMS } from '../../data/search/search-params'
 import { showErrorToast } from '../../kit/toasts/error-toast'
@@ -12,18 +11,26 @@ import { placeAt } from '../floor-map/place-at'
 type Dependencies = Pick<ServiceRegistry, 'router' | 'CurrentLocationService'>
 
 /** Opens the map at the spot of a scanned code and moves the user there. Never rejects. */
-export async function enterQrDeepLink({ floorId, ...at }: FloorPoint, deps: Dependencies) {
-  const floor = await moveToFloor(floorId, deps).catch(() => undefined)
-  if (!floor) {
+export async function enterQrDeepLink(
+  { floorId, ...at }: FloorPoint,
+  { router, CurrentLocationService }: Dependencies,
+) {
+  const hasMoved = await fetchFloorBuildingId(floorId)
+    .then(buildingId => CurrentLocationService.changeBuilding(buildingId, floorId))
+    .catch(() => false)
+  const floor = useCurrentFloor().data
+  if (!hasMoved || !floor) {
     showErrorToast('qrDeepLinkFailed')
-    return void deps.router.go(DEFAULT_ROUTE.name, DEFAULT_ROUTE.params, DEFAULT_ROUTE.options)
+    return void router.go(DEFAULT_ROUTE.name, DEFAULT_ROUTE.params, DEFAULT_ROUTE.options)
   }
-  await deps.router.go('app.location', { ...RESET_PARAMS }, { location: 'replace' })
+  await router.go('app.location', { ...RESET_PARAMS }, { location: 'replace' })
+  // Only now, because forgetting the user's zone keeps the displayed floor only if a map displays it.
+  emit('statusAPIPoller.clearLocation')
 
   const { air, light, room } = placeAt(at, floor, []).zones
   const zone = air ?? light ?? room
   if (!zone) return
-  await deps.CurrentLocationService.changeLocation(
+  await CurrentLocationService.changeLocation(
     floor.buildingShortname,
     floor.name,
     zone.zoneID,
@@ -31,12 +38,4 @@ export async function enterQrDeepLink({ floorId, ...at }: FloorPoint, deps: Depe
     at,
     'deeplink',
   ).catch(({ message }: Error) => emit('LocationSearch.changeLocationError', { message }))
-}
-
-async function moveToFloor(floorId: string, deps: Dependencies): Promise<Floor | undefined> {
-  const buildingId = await fetchFloorBuildingId(floorId)
-  await CurrentBuilding.set(buildingId)
-  // Setting the building has removed the user's zone on the server.
-  emit('statusAPIPoller.clearLocation')
-  return deps.CurrentLocationService.showFloor(buildingId, floorId)
 }

@@ -41,6 +41,7 @@ const toDesk = (id: number) => ({
 const desks = Array.from({ length: 50 }, (_, id) => toDesk(id))
 
 let stream: ReturnType<typeof fakeStream>
+const changeBuilding = vi.fn()
 const settle = () => vi.advanceTimersByTimeAsync(0)
 
 beforeEach(async () => {
@@ -59,7 +60,10 @@ afterEach(() => {
 })
 
 function mountMap(props: Partial<InstanceType<typeof FloorMap>['$props']> = {}) {
-  const services = { CurrentLocationService: { getTemperatures: () => ({}) }, FavoritesStore: { entries: [] } }
+  const services = {
+    CurrentLocationService: { getTemperatures: () => ({}), changeBuilding },
+    FavoritesStore: { entries: [] },
+  }
   return mount(FloorMap, {
     props: { floor: toFloor('f1'), ...props },
     global: { provide: { [servicesKey]: services } },
@@ -108,10 +112,10 @@ test('shows the last pin requested before mounting on its floor, and drops it on
 })
 
 test.each([
-  ['the map page', {}, ['POST /building/b-works/']],
+  ['the map page', {}, [['b-works']]],
   ['the kiosk', { kiosk: { zoom: undefined } }, []],
 ])('a tap on a building link changes the building except on the kiosk: %s', async (_screen, props, expected) => {
-  const { requests } = fakeServer({})
+  changeBuilding.mockClear()
   const onTap = vi.spyOn(FloorView.prototype, 'onTap')
   const shape = { type: 'Polygon' as const, coordinates: [[[0, 0], [90, 0], [0, 90], [0, 0]]] } // prettier-ignore
   mountMap({
@@ -120,5 +124,5 @@ test.each([
   })
   onTap.mock.lastCall![0]({ x: 10, y: 10 })
   await settle()
-  expect(requests.filter(request => request.startsWith('POST'))).toEqual(expected)
+  expect(changeBuilding.mock.calls).toEqual(expected)
 })

@@ -7,7 +7,6 @@ import { t } from '../../base/translator'
 import { transformHttpError } from '../../data/app/transform-http-error'
 import { isLayerVisible } from '../../data/availability/visible-layers'
 import type { Floor, Zone } from '../../data/buildings/location-data'
-import { CurrentBuilding } from '../../data/current/current-building'
 import { useCurrentLocation } from '../../data/location/current-location-store'
 import { useSearch } from '../../data/search/search-store'
 import { showErrorToast } from '../../kit/toasts/error-toast'
@@ -89,9 +88,7 @@ export function useMapTaps(floor: Readonly<Ref<Floor>>, selection: Selection, { 
     if (isReadOnly) return
     isFollowingLink = true
     try {
-      await CurrentBuilding.set(buildingId)
-      await locationService.setBuilding(buildingId)
-      emit('statusAPIPoller.clearLocation')
+      if (await locationService.changeBuilding(buildingId)) emit('statusAPIPoller.clearLocation')
     } catch (error) {
       showErrorToast('buildingLinkFailed', t(transformHttpError(error)))
     } finally {

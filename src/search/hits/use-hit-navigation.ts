@@ -6,7 +6,7 @@ import type { ScreenName } from '../../base/screens'
 import { useService } from '../../base/services'
 import { t } from '../../base/translator'
 import { useLocationData } from '../../data/buildings/location-data-store'
-import { LocationChangeError } from '../../data/current/current-location-service'
+import { LocationChangeError } from '../../data/current/location-change'
 import { useLocationNavigation, type LocationTarget } from '../../data/current/location-navigation'
 import { useCurrentFloor } from '../../data/location/current-location-store'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
@@ -22,6 +22,7 @@ const OTHER_LOCATION = 'Location (other)'
 /** The location changes and page navigations that selecting a hit can trigger. */
 export function useHitNavigation() {
   const navigation = useLocationNavigation()
+  const { changeBuilding } = useService('CurrentLocationService')
   const router = useService('router')
   const search = useSearch()
   const locationData = useLocationData()
@@ -56,7 +57,7 @@ export function useHitNavigation() {
 
   /** A desk's zone is only known once its building is the displayed one. */
   async function findZoneOfDesk({ building, floor = '', x = 0, y = 0 }: Hit): Promise<Id | undefined> {
-    if (building && !locationData.findFloor(floor)) await navigation.changeBuilding(building)
+    if (building && !locationData.findFloor(floor)) await changeBuilding(building)
     return locationData.findZoneForDesk({ floorId: floor, x, y })?.zoneID
   }
 
@@ -77,7 +78,7 @@ export function useHitNavigation() {
     emit('locationPopup.close')
     await navigation.transitionToPage('app.location')
     if (floor === useCurrentFloor().id) return
-    if (building) await navigation.changeBuilding(building)
+    if (building) await changeBuilding(building)
     if (floorName) await navigation.changeFloor(floorName)
   }
 

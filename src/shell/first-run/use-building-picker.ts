@@ -9,7 +9,6 @@ import { useService } from '../../base/services'
 import { t } from '../../base/translator'
 import { naturalCompare } from '../../base/utils/string-utils'
 import { transformHttpError } from '../../data/app/transform-http-error'
-import { CurrentBuilding } from '../../data/current/current-building'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { searchApi } from '../../data/search/search-api'
 import type { SearchBackEnd, SearchHitRecord } from '../../data/search/search-back-end'
@@ -24,7 +23,7 @@ const placeOf = ({ country, city }: SearchHitRecord) => [country || t(otherCount
 
 /** All buildings that the user may choose from, narrowed down by country and city where there are several. */
 export function useBuildingPicker() {
-  const currentLocation = useService('CurrentLocationService')
+  const { changeBuilding } = useService('CurrentLocationService')
   const router = useService('router')
   const beginSearch = createRequestGuard()
   const close = () => modalizer('onboardingModal').close()
@@ -59,7 +58,7 @@ export function useBuildingPicker() {
     const [only, ...others] = hits
     if (only && !others.length) {
       close()
-      moveTo(only.id).catch(reportFailure)
+      changeBuilding(only.id).catch(reportFailure)
       return
     }
     buildings.value = hits
@@ -72,21 +71,12 @@ export function useBuildingPicker() {
   watch(searchApi, backEnd => backEnd && void search(backEnd), { immediate: true })
   onScopeDispose(beginSearch)
 
-  async function moveTo(id: Id) {
-    await CurrentBuilding.set(id)
-    await currentLocation.setBuilding(id)
-  }
-
   async function choose(id: Id) {
     if (movingTo.value) return
     movingTo.value = id
     failure.value = ''
     try {
-      await moveTo(id)
-      const building = useCurrentBuilding()
-      // `moveTo` does not reject when the building record fails to load, so check for the record and retry once.
-      if (!building.data.fullname) await building.fetch(id)
-      if (!building.data.fullname) throw new Error('The building record could not be loaded')
+      if (!(await changeBuilding(id))) throw new Error('The building could not be loaded')
       void router.go(DEFAULT_ROUTE.name, { ...RESET_PARAMS }, DEFAULT_ROUTE.options)
     } catch (error) {
       failure.value = transformHttpError(error)

@@ -1,10 +1,10 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { computed, onScopeDispose, ref, watch } from 'vue'
 import { dataWhenAvailable } from '../../../base/promises'
 import type { Id } from '../../../base/records/common'
 import { RequestStatus } from '../../../base/request-status'
+import { useService } from '../../../base/services'
 import { isSameId } from '../../../base/utils/id-utils'
 import { fetchFloorBuildingId } from '../../../data/buildings/floor-building-api'
-import { useLocationNavigation } from '../../../data/current/location-navigation'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
 import { useWhereami } from '../../../data/place/whereami-store'
 import { useIsMounted } from '../../../kit/use-is-mounted'
@@ -21,10 +21,13 @@ interface PlaceSource {
 /** The floor's record, if the floor is in the current building. */
 export const findFloor = (floorId: Id) => useCurrentBuilding().floors.find(({ id }) => isSameId(id, floorId))
 
-/** Makes the floor's building the current one, because its time zone and booking hours apply to the form. */
+/**
+ * Makes the floor's building the current one, because its time zone and booking hours apply to the form, and keeps it
+ * until the page closes, even if the user moves meanwhile.
+ */
 function useFloorBuilding(floorId: Id) {
   const building = useCurrentBuilding()
-  const { changeBuilding } = useLocationNavigation()
+  const { changeBuilding } = useService('CurrentLocationService')
   const isChanging = ref(false)
   const isMounted = useIsMounted()
 
@@ -45,6 +48,11 @@ function useFloorBuilding(floorId: Id) {
   }
 
   void enter()
+  watch(
+    () => findFloor(floorId) !== undefined,
+    (isFound, _, onCleanup) => isFound && onCleanup(building.hold()),
+    { immediate: true, flush: 'sync' },
+  )
   const state = computed<LoadState>(() => (findFloor(floorId) ? 'ready' : isChanging.value ? 'loading' : 'failed'))
   return { state, enter }
 }

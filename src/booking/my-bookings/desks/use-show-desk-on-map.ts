@@ -1,4 +1,5 @@
 import { RequestStatus } from '../../../base/request-status'
+import { useService } from '../../../base/services'
 import { isSameId } from '../../../base/utils/id-utils'
 import { useLocationData } from '../../../data/buildings/location-data-store'
 import { useLocationNavigation } from '../../../data/current/location-navigation'
@@ -10,7 +11,8 @@ type DeskPlace = Pick<DeskBooking, 'buildingId' | 'buildingShortname' | 'floorId
 
 /** Returns a function that opens the map at a booked desk. */
 export function useShowDeskOnMap() {
-  const { changeBuilding, showOnMap, transitionToPage } = useLocationNavigation()
+  const { changeBuilding } = useService('CurrentLocationService')
+  const { showOnMap, transitionToPage } = useLocationNavigation()
 
   async function show(desk: DeskPlace) {
     if (useLocationData().status !== RequestStatus.RESPONDED) return transitionToPage('app.location')
