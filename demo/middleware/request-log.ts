@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { IncomingHttpHeaders } from 'node:http'
 import type { World } from '../world'
-import { fits } from './addresses'
+import { matchesUrl } from './match-url'
 
 interface Entry {
   method: string
@@ -43,7 +43,7 @@ export function logRequests(app: FastifyInstance, world: World) {
   })
 
   return {
-    requests: (path = '*'): Entry[] => world.of(createLog).filter(entry => fits(path, entry.path)),
+    requests: (path = '*'): Entry[] => world.of(createLog).filter(entry => matchesUrl(path, entry.path)),
     unexpected: (): readonly string[] => world.unexpected,
   }
 }

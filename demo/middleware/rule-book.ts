@@ -11,9 +11,9 @@ export class RuleBook<Rule extends AnyRule> {
     this.#rules.push({ rule, left: rule.times ?? 1 })
   }
 
-  take(fits: (rule: Rule) => boolean): Rule | undefined {
-    const fitting = this.#rules.filter(({ rule }) => fits(rule))
-    const next = fitting.find(({ left }) => left > 0) ?? fitting.at(-1)
+  take(isMatch: (rule: Rule) => boolean): Rule | undefined {
+    const matching = this.#rules.filter(({ rule }) => isMatch(rule))
+    const next = matching.find(({ left }) => left > 0) ?? matching.at(-1)
     if (next?.left === 1) this.#rules.splice(this.#rules.indexOf(next), 1)
     else if (next?.left) next.left--
     return next?.rule

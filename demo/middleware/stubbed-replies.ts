@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { setTimeout } from 'node:timers/promises'
 import type { World } from '../world'
-import { fits } from './addresses'
+import { matchesUrl } from './match-url'
 import { RuleBook } from './rule-book'
 
 export interface Rule {
@@ -48,7 +48,7 @@ export function deepMerge(over: unknown, value: unknown): unknown {
 /** Lets tests stub responses with errors, delays or different bodies. */
 export function stubReplies(app: FastifyInstance, world: World) {
   const take = (method: string, url: string) =>
-    world.of(createRules).take(rule => fits(rule.path, url) && (rule.method ?? method) === method)
+    world.of(createRules).take(rule => matchesUrl(rule.path, url) && (rule.method ?? method) === method)
 
   app.decorateRequest('rule')
   app.addHook('preHandler', async (request, reply) => {

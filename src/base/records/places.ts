@@ -70,6 +70,7 @@ export interface Portfolio {
   customAvailabilityColors?: boolean
 }
 
+/** What a zone is for: its air, its light, or the room itself. Zones of different modes overlap. */
 export type ZoneMode = 'air' | 'light' | 'room'
 
 /** A building with its floors and zones, as returned by `/location_data/`. */

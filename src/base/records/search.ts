@@ -48,26 +48,31 @@ export interface SearchHit {
   directionsEnabled?: Switch
   hasBooking?: Switch
 
-  /** Buildings. */
+  // Fields of buildings
   shortname?: string
   country?: string
   city?: string
-  /** Zones. */
+
+  // Fields of zones
   hasAir?: Switch
   hasLight?: Switch
-  /** Rooms. */
+
+  // Fields of rooms
   capacity?: number
   hasOccupancy?: Switch
-  /** Desks and amenities. */
+
+  // Fields of desks and amenities
   x?: number
   y?: number
   kind?: string
   category?: string
-  /** Neighborhoods. */
+
+  // Fields of neighborhoods
   color?: string
   hasDesks?: Switch
   hasRooms?: Switch
-  /** People. */
+
+  // Fields of people
   firstName?: string
   lastName?: string
   encryptedUserId?: Id

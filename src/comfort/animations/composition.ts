@@ -9,9 +9,9 @@ const easings = {
   easeInOutQuad: (part: number) => (part < 0.5 ? 2 * part ** 2 : 1 - 2 * (1 - part) ** 2),
 }
 
-/** A tween; times are in ms. The value is `from` before the first tween, and `to` after each one. */
-export type Change = readonly [start: number, end: number, from: number, to: number, easing?: keyof typeof easings]
-type Value = number | readonly Change[]
+/** An animated number. Times are in ms. The value is `from` before the first tween, and `to` after each one. */
+export type Tween = readonly [start: number, end: number, from: number, to: number, easing?: keyof typeof easings]
+type Value = number | readonly Tween[]
 /** A movement along a polyline at constant speed. Times are in ms. */
 export type Run = readonly [start: number, end: number, path: readonly Point[]]
 
@@ -48,7 +48,7 @@ export function timeAt({ end, repeatsFrom }: Composition, elapsed: number) {
 }
 
 /** The most recently started step, or the first step if none has started yet. */
-const current = <Step extends Change | Run>(steps: readonly Step[], time: number) =>
+const current = <Step extends Tween | Run>(steps: readonly Step[], time: number) =>
   steps.filter(([start]) => start <= time).at(-1) ?? steps[0]!
 
 const partOf = (start: number, end: number, time: number) =>

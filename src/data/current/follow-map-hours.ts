@@ -5,7 +5,10 @@ import { useBuildingTime } from '../place/building-time'
 import { useSearch } from '../search/search-store'
 import { useTime } from '../time-store'
 
-/** Hours submitted on the map outlive the map. This keeps their day's desk bookings loaded until the hours are over. */
+/**
+ * Hours that the user chose on the map stay chosen on other pages. Keeps the desk bookings of their day loaded, and
+ * returns to the present once the hours have passed.
+ */
 export function followMapHours() {
   const search = useSearch()
   const { getStartOfDay, getEndOfDay, isDateToday } = useBuildingTime()

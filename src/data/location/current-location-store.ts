@@ -26,7 +26,7 @@ export interface CurrentLocationRecord {
   zoneName: string | undefined
   zoneID: Id | undefined
   mode: ZoneMode | undefined
-  /** The zones of the other modes at the same spot. */
+  /** The zones that overlap this one, by their mode: for an air zone, its room and its light zone. */
   otherModeZones: Partial<Record<ZoneMode, Id>>
   coordinates: XY | undefined
   feedbackOnly: boolean

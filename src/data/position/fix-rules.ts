@@ -5,6 +5,11 @@ import type { BeaconFix } from './suggested-coordinates-store'
 
 type Plan = Pick<Floor, 'pixelToLatLng' | 'mapDimensions' | 'declination'>
 
+/**
+ * The highest `accuracyInMeters` at which an infsoft fix is trusted. On iOS the value is a distance. On Android no distance
+ * is trusted: only a negative value, which cannot be a distance, marks an accurate fix.
+ */
+const INFSOFT_ACCURACY_LIMIT = { ios: 5, android: -1 }
 /** Pointr reports a position type in place of an accuracy; only this type is trusted. */
 const POINTR_TRUSTED_TYPE = 3
 /** In metres. */
@@ -32,7 +37,7 @@ export function isInRange(
 ): boolean {
   switch (provider) {
     case 'INFSOFT':
-      return hasPosition && Number(accuracyInMeters ?? NaN) <= (isAndroid ? -1 : 5)
+      return hasPosition && Number(accuracyInMeters ?? NaN) <= INFSOFT_ACCURACY_LIMIT[isAndroid ? 'android' : 'ios']
     case 'SIGNIFY':
       return accuracyLevel === 'HIGH' || accuracyLevel === 'MEDIUM'
     case 'POINTR':

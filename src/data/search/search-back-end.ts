@@ -48,5 +48,6 @@ export interface SearchBackEnd {
   /** Fetches a single place; null if it is not found. */
   getObject(place: { filter: SearchFilter; id: Id; algoliaObjectId?: string }): Promise<SearchHitRecord | null>
   search(query: PlainQuery): Promise<SearchResult>
+  /** Runs the search panel's query. "LC" is the panel's name in code and analytics. */
   searchLC(request: SearchRequest): Promise<SearchResult>
 }

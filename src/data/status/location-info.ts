@@ -7,7 +7,7 @@ import type { StatusResponse } from './status-reply'
 export interface KnownLocation {
   zoneIsValid: true
   mode: ZoneMode
-  /** The zones of the other modes at the same spot. */
+  /** The zones that overlap this one, by their mode: for an air zone, its room and its light zone. */
   otherModeZones: Partial<Record<ZoneMode, Id>>
   zoneName: string
   zoneID: Id

@@ -18,7 +18,7 @@ declare module '../../base/events' {
     'LocationInfo.updated': LocationInfo
     /** The user's zone, floor, building or coordinates changed. */
     'LocationInfo.userMoved': { from: LocationInfo; to: LocationInfo }
-    /** The user did not move, but the zones of the other modes at their position changed. */
+    /** The user did not move, but the zones that overlap theirs (see `otherModeZones`) changed. */
     'LocationInfo.otherModeZonesChanged': undefined
     'status-api.surveys.statusData': NonNullable<StatusReply['surveys']>
     'lightSwitch/replace': StatusResponse
@@ -47,7 +47,7 @@ const PATH = '/building/_current/'
 /** A change of any of these is a move. The name is not enough: an air zone and a light zone may share one. */
 const PLACE_MEMBERS = ['zoneID', 'mode', 'zoneName', 'floorName', 'building', 'coordinates'] as const
 
-/** `roomZoneID` is the room zone at the same spot, while the user is in a zone of another mode. */
+/** `zoneID` is the user's zone. If that is an air or light zone inside a room, `roomZoneID` is the room. */
 export type WorkRequestConfig = { zoneID?: Id; roomZoneID?: Id } & Partial<NonNullable<StatusReply['work_order']>>
 
 /** Polls the user's zone and its comfort status, and emits events when they change. */

@@ -10,7 +10,7 @@ export type Look = PlaceStatus | 'partly-reserved'
 export const getOccupancyOnDay = (occupancy: Occupancy, isToday: boolean): Occupancy =>
   isToday || occupancy === 'unknown' || occupancy === 'disabled' ? occupancy : 'unoccupied'
 
-/** @param isMine whether one of the user's own bookings lies within the map's hours */
+/** @param isMine whether one of the user's own bookings lies within the hours that the map displays */
 export function getDeskLook(status: AvailabilityStatus | undefined, occupancy: Occupancy, isMine: boolean): Look {
   const hasFreeTime = status === 'free' || status === 'partial-availability'
   const isInUse = occupancy === 'occupied' || occupancy === 'recently-occupied'

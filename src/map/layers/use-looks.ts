@@ -10,7 +10,8 @@ import { useSearch } from '../../data/search/search-store'
 import { getDeskLook, getOccupancyOnDay, getRoomLook, type Look } from './looks'
 
 /**
- * Computes how each desk and room is drawn for the map's hours. Until the floor loads, cached records are "unknown".
+ * Computes how each desk and room is drawn: by its availability in the hours that the user chose on the map, or else in
+ * the rest of today. Until the floor loads, cached records are "unknown".
  */
 export function useLooks(getFloorId: () => Id) {
   const search = useSearch()

@@ -18,7 +18,10 @@ import { useSearch } from '../../data/search/search-store'
 import { useTime } from '../../data/time-store'
 import type { Hit } from './hit'
 
-/** The room's status in the panel's hours, or now. The room's own `availability` follows the map's hours instead. */
+/**
+ * The room's status in the hours chosen in the search panel, or now. The room's own `availability` is for the hours
+ * that the map displays.
+ */
 export function getRoomStatus(room: Room) {
   const { data, tz } = useCurrentBuilding()
   const { chosenHours } = useSearch()

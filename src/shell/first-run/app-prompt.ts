@@ -6,13 +6,13 @@ import { usePhone } from '../../base/phone'
 import { settings } from '../../base/settings'
 import { isSpecialAgent } from '../special-agent'
 
-export type Store = 'apple' | 'google'
+export type AppStoreName = 'apple' | 'google'
 
 /** The app store for this device. Undefined for other platforms and for service desk browsers. */
 export function storeOfDevice(
   { userAgent }: Pick<Navigator, 'userAgent'> = navigator,
   cookie = document.cookie,
-): Store | undefined {
+): AppStoreName | undefined {
   if (isSpecialAgent(cookie)) return undefined
   if (/iPhone|iPod|iPad/.test(userAgent)) return 'apple'
   return userAgent.includes('Android') && !userAgent.includes('Windows') ? 'google' : undefined

@@ -1,4 +1,4 @@
-import type { Change, Composition, StageElement } from '../composition'
+import type { Composition, StageElement, Tween } from '../composition'
 import FaceSmile from '../people/face-smile.vue'
 import Smile from '../people/smile.vue'
 import Balloon from '../things/balloon.vue'
@@ -8,7 +8,7 @@ import { fan, occupant } from './elements'
 
 const man = { ...occupant('curls', 342), y: 314 }
 const leaves: Pick<StageElement, 'opacity'> = { opacity: [[0, 851, 1, 0]] }
-const balloon = (color: string, x: number, ...y: Change[]): StageElement => ({ picture: Balloon, color, x, y })
+const balloon = (color: string, x: number, ...y: Tween[]): StageElement => ({ picture: Balloon, color, x, y })
 
 export const comfortable = {
   'auralo1.2': { elements: inTransit(man, 'neutral'), end: 9000, repeatsFrom: 3000, stillTime: 4000 },

@@ -4,7 +4,7 @@ import Cable from '../building/cable.vue'
 import Plug from '../building/plug.vue'
 import Socket from '../building/socket.vue'
 import Spark from '../building/spark.vue'
-import type { Change, Composition, Point, Run, StageElement } from '../composition'
+import type { Composition, Point, Run, StageElement, Tween } from '../composition'
 import Cloud from '../things/cloud.vue'
 import Dot from '../things/dot.vue'
 import NightSign from '../things/night-sign.vue'
@@ -33,7 +33,7 @@ const thereAndBack = (start: number): Run[] => [
   [start + 2500, start + 5000, back],
 ]
 
-const flash = (start: number): Change[] => [
+const flash = (start: number): Tween[] => [
   [start, start + 17, 0, 1],
   [start + 750, start + 844, 1, 0],
 ]

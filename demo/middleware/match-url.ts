@@ -5,7 +5,7 @@ const matchesGlob = (pattern: string, text: string) =>
   new RegExp(`^${pattern.replace(/[.*+?^${}()|[\]\\]/g, char => (char === '*' ? '.*' : `\\${char}`))}$`, 's').test(text)
 
 /** Whether a URL matches a pattern with "*" wildcards. The query is compared only if the pattern has one. */
-export function fits(pattern: string, url: string): boolean {
+export function matchesUrl(pattern: string, url: string): boolean {
   const [path = '', query = ''] = url.split(/\?(.*)/s)
   const [wantedPath = '', wantedQuery] = pattern.split(/\?(.*)/s)
   return (
