@@ -17,7 +17,7 @@ export async function cancelRequest(statusAPIPoller: StatusAPIPoller): Promise<b
   try {
     const reply = await postToZone(location, 'cancel')
     const isStillThere = statusAPIPoller.getLocationInfo().zoneID === location.zoneID
-    if (reply?.status && isStillThere) statusAPIPoller.processStatusResponse(reply)
+    if (reply?.status && isStillThere) statusAPIPoller.applyStatus(reply)
     else void statusAPIPoller.checkStatus()
     return true
   } catch {

@@ -43,7 +43,7 @@ export async function vote(
   statusAPIPoller.setComplaintStatus(location.feedbackOnly ? 'sending-feedback' : kind)
 
   const hasLeft = () => statusAPIPoller.getLocationInfo().zoneID !== location.zoneID
-  let reply: unknown
+  let reply: Awaited<typeof response>
   try {
     reply = await response
   } catch (error) {
@@ -58,7 +58,7 @@ export async function vote(
   }
   track('Stream Request', { 'Location Type': locationType() })
   if (hasLeft()) return
-  statusAPIPoller.processStatusResponse(reply)
+  statusAPIPoller.applyStatus(reply)
   if (kind === 'toohot' && !location.feedbackOnly) warnOfWeakCooling(statusAPIPoller)
 }
 

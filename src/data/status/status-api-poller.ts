@@ -100,7 +100,7 @@ export class StatusAPIPoller {
     try {
       const reply = await request('host', 'GET', PATH)
       if (!isNewest()) return
-      this.#apply(reply)
+      this.#apply(parseStatusResponse(reply))
       // Schedules another poll even if the body was empty.
       if (!this.#poller.running) this.#poller.postpone()
     } catch (error) {
@@ -122,10 +122,15 @@ export class StatusAPIPoller {
     }
   }
 
-  /** Applies the response to a vote or a move, and makes any poll in flight stale. Throws if it is not a status. */
+  /** Applies the response to a move, and makes any poll in flight stale. Throws if the response is not a status. */
   processStatusResponse(reply: unknown) {
+    this.applyStatus(parseStatusResponse(reply))
+  }
+
+  /** Applies the validated response to a vote, and makes any poll in flight stale. */
+  applyStatus(status: StatusResponse | undefined) {
     this.#beginRequest()
-    this.#apply(reply)
+    this.#apply(status)
   }
 
   /** Optimistically shows the user's vote and starts the lockout, before the server responds. */
@@ -142,8 +147,7 @@ export class StatusAPIPoller {
     this.#lockout.value = null
   }
 
-  #apply(body: unknown) {
-    const reply = parseStatusResponse(body)
+  #apply(reply: StatusResponse | undefined) {
     if (!reply) return
     const { status, location } = reply
     const zone = status && { ...reply, status }

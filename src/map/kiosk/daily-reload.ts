@@ -1,10 +1,9 @@
 import { useEvent } from '../../base/events'
 import { useService } from '../../base/services'
 import { safeLocalStorage } from '../../base/storage'
+import { DAY, HOUR } from '../../base/time/time-zone'
 
 const LAST_RELOAD_KEY = 'kioskPage.lastReload'
-const HOUR = 3_600_000
-const DAY = 24 * HOUR
 
 /** Reloads the page once a night. It checks only after a server response, so it never reloads while the server is down. */
 export function useDailyReload() {
