@@ -13,6 +13,7 @@ import { fakeStream } from '../../data/stream/fake-stream'
 import { websocketService } from '../../data/stream/websocket-service'
 import { FloorView } from '../engine/floor-view'
 import { getDeskLook } from '../layers/looks'
+import MapPopup from '../popup/map-popup.vue'
 import FloorMap from './floor-map.vue'
 
 vi.mock('../layers/looks', { spy: true })
@@ -66,7 +67,7 @@ function mountMap(props: Partial<InstanceType<typeof FloorMap>['$props']> = {}) 
   }
   return mount(FloorMap, {
     props: { floor: toFloor('f1'), ...props },
-    global: { provide: { [servicesKey]: services } },
+    global: { provide: { [servicesKey]: services }, stubs: { MapPopup: true } },
   })
 }
 
@@ -93,6 +94,17 @@ test('draws desks as unknown while the bookings of another day load', async () =
   acquireFloorDesks('f1', { start: 1000, end: 2000 })
   await settle()
   expect(map.findAll('.place--unknown')).toHaveLength(desks.length)
+})
+
+test('closes the popup when the floor changes', async () => {
+  const onTap = vi.spyOn(FloorView.prototype, 'onTap')
+  const map = mountMap()
+  await sendDesks(desks)
+  onTap.mock.lastCall![0](desks[1]!)
+  await settle()
+  expect(map.findComponent(MapPopup).exists()).toBe(true)
+  await map.setProps({ floor: toFloor('f2') })
+  expect(map.findComponent(MapPopup).exists()).toBe(false)
 })
 
 test('shows the last pin requested before mounting on its floor, and drops it on a floor change', async () => {
