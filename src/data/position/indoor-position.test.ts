@@ -9,6 +9,7 @@ import { normalizeLocationData } from '../buildings/location-data'
 import { useLocationData } from '../buildings/location-data-store'
 import { useAppPermissions } from '../device/app-permissions-store'
 import { useCurrentFeatures } from '../features/current-features-store'
+import { useCurrentLocation } from '../location/current-location-store'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { IndoorPosition } from './indoor-position'
 import { useLocateMe } from './locate-me'
@@ -120,6 +121,22 @@ test('starts only the latest building’s SDK when location permission is grante
   useAppPermissions().setPermissions({ locationPermission: 'when-in-use' })
   await flushPromises()
   expect(calls).toEqual(['start POINTR newest'])
+})
+
+test('hides the device at once when Bluetooth is switched off, and pauses the scan until it is on again', async () => {
+  await startPositioning()
+  useCurrentLocation().update({ real: { building: useLocationData().building } })
+  const { setPermissions } = useAppPermissions()
+  calls = []
+  reportFix(50, 0)
+  expect(SuggestedCoordinates.isUserOnCurrentFloor()).toBe(true)
+  setPermissions({ bluetoothStatus: false })
+  expect(SuggestedCoordinates.isUserOnCurrentFloor()).toBe(false)
+  await flushPromises()
+  expect(SuggestedCoordinates.position()).toBeUndefined()
+  setPermissions({ bluetoothStatus: true })
+  await flushPromises()
+  expect(calls).toEqual(['stop INFSOFT', 'start INFSOFT key 1'])
 })
 
 test.each([
