@@ -1,7 +1,12 @@
-import { expect, test } from 'vitest'
+import { mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
 import type { HomeCard } from '../../../base/records/cards'
+import { roomChannel } from '../../../data/reservations/channels'
+import { useUserReservationsSubscription } from '../../../data/reservations/user-reservations-store'
 import { isOccurring, readMeetingsContent, shortTime } from './meeting'
 import { groupByMonthAndDay, todayOnly } from './meeting-schedule'
+import { useMeetingActions } from './use-meeting-actions'
 
 const read = (meetings: unknown) => readMeetingsContent({ content: { meetings } } as HomeCard).meetings
 const at = (time: string) => new Date(`2026-12-21T${time}`).getTime()
@@ -53,4 +58,19 @@ test('accepts numeric ids and a status in any letter case, and skips a meeting w
 
 test('short times use a twelve-hour clock', () => {
   expect(['00:05', '09:30', '12:05'].map(time => shortTime(at(time)))).toEqual(['12:05a', '9:30a', '12:05p'])
+})
+
+test('a meeting can be removed again only if its removal has failed', async () => {
+  setActivePinia(createPinia())
+  const booking = { id: 7, title: 'Review', start: at('09:00'), end: at('10:00') }
+  useUserReservationsSubscription().response = { room: [booking as never], desk: [] }
+  const cancel = vi.spyOn(roomChannel, 'cancelReservation').mockRejectedValueOnce(new Error()).mockResolvedValue()
+  let actions!: ReturnType<typeof useMeetingActions>
+  const refresh = () => Promise.resolve()
+  mount({ setup: () => ((actions = useMeetingActions(() => ({}) as HomeCard, refresh)), () => null) })
+  const [meeting] = read([{ startTime: '2026-12-21T09:00', endTime: '2026-12-21T10:00', auraloBookingId: '7' }])
+  for (const requests of [1, 2, 2]) {
+    await actions.onRemoveClick(meeting!)
+    expect(cancel).toHaveBeenCalledTimes(requests)
+  }
 })
