@@ -27,7 +27,10 @@ test('an edited booking does not conflict with itself', async () => {
 
   let page!: ReturnType<typeof useDeskPage>
   const setup = () => ((page = useDeskPage({ floorId: 'f1', itemId: 'd1', bookingId: '7' })), () => null)
-  const wrapper = mount({ setup }, { global: { provide: { [servicesKey]: { router: { go: vi.fn() } } } } })
+  const wrapper = mount(
+    { setup },
+    { global: { provide: { [servicesKey]: { router: { go: vi.fn() }, CurrentLocationService: {} } } } },
+  )
   onTestFinished(() => wrapper.unmount())
   const events = [7, 8].map(reservationId => ({ ...HOURS, reservationId }))
   stream.respond(stream.messages().at(-1)!, { entries: [{ id: 'd1', isBookable: true, events }] })
