@@ -124,3 +124,18 @@ test('offers a reload when the chunk with the dialogs fails to load', async () =
   await logOut(page)
   await page.getByLabel('Password').waitFor()
 })
+
+test('a check-in prompt that opens before the dialogs have loaded appears once they have', async () => {
+  building.control.checkIn('r-ada-1', { isModalShown: false })
+  const sendDialogs = building.hold({ path: '/static/occupant/assets/overlays-*.js' })
+  let received = ''
+  const page = await building.visit('/', {
+    as: 'ada',
+    before: page =>
+      page.on('websocket', socket => socket.on('framereceived', ({ payload }) => (received += String(payload)))),
+  })
+  await page.getByText('Ada Moss').waitFor()
+  await expect.poll(() => received).toContain('r-ada-1')
+  sendDialogs()
+  await page.getByRole('dialog').getByRole('button', { name: 'Check-In' }).waitFor()
+})

@@ -41,7 +41,7 @@ interface Visit extends BrowserContextOptions {
   /** Lets the phone app show its location and notification prompts, which otherwise count as already shown. */
   showsPermissionPrompts?: boolean
   /** Runs before the page's own code. */
-  before?: (page: Page) => Promise<unknown>
+  before?: (page: Page) => unknown
 }
 
 /** Starts a demo server and a browser for one test file. The server's state is reset before each test. */

@@ -18,6 +18,7 @@ import { useWhereami } from '../data/place/whereami-store'
 import { useTime } from '../data/time-store'
 import { followWeather } from '../data/weather/follow-weather'
 import { modalizer } from '../kit/modals/modalizer'
+import { announceDialogHost } from '../kit/modals/open-dialog'
 import { listenForSetDeskIntro } from '../map/set-desk-intro/set-desk-intro'
 import { followFirstRun } from '../shell/first-run/first-run'
 import { listenForPrompts } from '../shell/prompts/prompts'
@@ -38,6 +39,8 @@ import { installWebKitQuirks } from './webkit-quirks'
 export async function start(root: string) {
   installWebKitQuirks()
   listenForPageLeave()
+  // The overlays display the dialogs. They load after the first screen.
+  announceDialogHost()
   const phone = await choosePhone()
   const page = createApp(AppRoot).use(createPinia())
   page.config.errorHandler = reportComponentError

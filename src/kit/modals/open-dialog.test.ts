@@ -67,3 +67,8 @@ test.each([
   await end()
   expect(await result).toBe(expected)
 })
+
+test('fails where no dialog host is mounted', async () => {
+  dialogs.layer.unmount()
+  await expect(openDialog('removeMeetingModal', { roomName: 'Oak' })).rejects.toThrow('no dialog host')
+})

@@ -19,8 +19,20 @@ interface OpenDialog {
 export const openDialogs = shallowReactive(new Map<ModalName, OpenDialog | null>())
 const pageDialogs = new Set<() => void>()
 
+let hosts = 0
+
 /**
- * Opens a dialog with props and settles when it has closed, for whatever reason; it never rejects.
+ * Announces a `modal-layer.vue`, which may still have to load: until then, opened dialogs wait for it. Returns a
+ * function that withdraws the announcement.
+ */
+export function announceDialogHost() {
+  hosts++
+  return () => void hosts--
+}
+
+/**
+ * Opens a dialog with props and settles when it has closed, for whatever reason. It rejects only where nothing displays
+ * dialogs, such as in a test that has not called `mountDialogs`.
  *
  * A stacked dialog (`DialogContracts`) closes by emitting `done` with its result. Any other close gives `undefined`,
  * and so does a newer call for the same dialog.
@@ -40,6 +52,7 @@ export function openDialog<Name extends keyof QueuedModals>(
 ): Promise<boolean | undefined>
 export function openDialog(name: string, props: object, { closeWithPage, ...options }: QueuedOptions = {}) {
   return new Promise<unknown>(resolve => {
+    if (!hosts) throw new Error(`${name} was opened, but no dialog host is mounted (in a test, call mountDialogs)`)
     const settle = (result: unknown) => {
       pageDialogs.delete(close)
       resolve(result)
