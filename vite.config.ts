@@ -3,6 +3,7 @@ import { playwright } from '@vitest/browser-playwright'
 import { defineConfig } from 'vitest/config'
 import pkg from './package.json' with { type: 'json' }
 import { chunkGroups } from './scripts/chunk-groups.ts'
+import { licenses } from './scripts/licenses.ts'
 import { precompress } from './scripts/precompress.ts'
 import { translations } from './scripts/translations.ts'
 import { launchOptions } from './scripts/launch-options.ts'
@@ -13,7 +14,12 @@ export default defineConfig(({ mode }) => ({
   base: mode === 'phone' ? './' : '/static/occupant/',
   publicDir: 'static',
   // Only Vue Test Utils needs the Options API.
-  plugins: [vue({ features: { optionsAPI: mode === 'test' } }), translations(), mode === 'production' && precompress()],
+  plugins: [
+    vue({ features: { optionsAPI: mode === 'test' } }),
+    translations(),
+    licenses(),
+    mode === 'production' && precompress(),
+  ],
   server: { watch: { ignored: ['**/dist/**', '**/shots/**'] } },
   build: {
     outDir: mode === 'phone' ? 'dist/phone' : 'dist/web',

@@ -50,6 +50,7 @@ export function build() {
     'index.html',
     'vite.config.ts',
     'scripts/chunk-groups.ts',
+    'scripts/licenses.ts',
     'scripts/precompress.ts',
     'scripts/translations.ts',
     'package-lock.json',
