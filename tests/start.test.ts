@@ -31,7 +31,7 @@ test('shows a loading overlay while building data is slow, and keeps the page us
   await overlay.waitFor({ state: 'hidden' })
 })
 
-test('disables "Try Again" while offline, and recovers once online', async () => {
+test('disables "Try Again" while offline, and hides the error once online', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await page.locator('.greeting').getByText('Birch House').waitFor()
   await page.context().setOffline(true)
@@ -39,7 +39,6 @@ test('disables "Try Again" while offline, and recovers once online', async () =>
   await tryAgain.waitFor()
   expect(await tryAgain.getAttribute('aria-disabled')).toBe('true')
   await page.context().setOffline(false)
-  await tryAgain.click()
   await tryAgain.waitFor({ state: 'hidden' })
   await page.locator('.greeting').getByText('Birch House').waitFor()
   await logOut(page)

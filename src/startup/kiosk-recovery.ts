@@ -23,7 +23,7 @@ export function startKioskRecovery(connectivity: ConnectivityErrorMsg) {
 }
 
 /** The map requests a tile only once per zoom, so a failed one would leave a hole in the plan. */
-function retryFailedImages() {
+export function retryFailedImages() {
   for (const image of document.querySelectorAll<HTMLImageElement>('img[src]'))
     if (image.complete && !image.naturalWidth) image.setAttribute('src', image.src)
 }

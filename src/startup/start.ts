@@ -29,7 +29,7 @@ import { followSurvey } from '../shell/survey/survey-prompt'
 import '../home/home-page.vue'
 import AppRoot from './app-root.vue'
 import { createServices } from './create-services'
-import { startKioskRecovery } from './kiosk-recovery'
+import { retryFailedImages, startKioskRecovery } from './kiosk-recovery'
 import { choosePhone } from './phone/choose-phone'
 import { chooseServer } from './server-address'
 import { followTranslations } from './translations'
@@ -97,6 +97,7 @@ function followLightSwitch() {
 
 function followNetwork() {
   for (const change of ['online', 'offline']) window.addEventListener(change, () => useApp().updateOnLine())
+  window.addEventListener('online', retryFailedImages)
 }
 
 /** Opens the session timeout dialog when the server reports that the session has expired. */

@@ -1,8 +1,13 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
-import { emit } from '../../base/events'
+import { emit, on } from '../../base/events'
 import { fakeServer } from '../../base/fake-server'
+import { useApp } from '../../data/app/app-store'
+import type { LocationDataBuilding } from '../../data/buildings/location-data'
+import { useLocationData } from '../../data/buildings/location-data-store'
+import { annotatePathBuildings } from '../../data/directions/directions-path'
+import { useDirections } from '../../data/directions/directions-store'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { useWhereami } from '../../data/place/whereami-store'
 import type { InitService } from '../init-service'
@@ -12,11 +17,16 @@ import { ConnectivityErrorMsg } from './connectivity-error'
 
 const hasResponse = shallowRef(true)
 const updateInfo = vi.fn()
-const services = { StatusAPIPoller: { checkStatus: vi.fn() }, LocationDataService: { tryRefreshAll: vi.fn() } }
+const services = {
+  StatusAPIPoller: { checkStatus: vi.fn(), getLocationInfo: () => ({ zoneIsValid: true }) },
+  LocationDataService: { tryRefreshAll: vi.fn() },
+  CurrentLocationService: { setBuilding: vi.fn() },
+}
 let screen: ConnectivityErrorMsg
 
 beforeEach(() => {
   vi.useFakeTimers()
+  vi.clearAllMocks()
   setActivePinia(createPinia())
   hasResponse.value = true
   screen = new ConnectivityErrorMsg(
@@ -67,12 +77,64 @@ test('retries the first whereami request every 2 seconds, and shows the error af
   useWhereami().stopPolling()
 })
 
-test('hides the error of a failed request once a retry of that request has succeeded', () => {
+const showBuilding = (id: string) =>
+  useLocationData().replaceBuilding({ id, floors: [] } as unknown as LocationDataBuilding, [])
+async function setOnLine(onLine: boolean) {
+  useApp().onLine = onLine
+  await nextTick()
+}
+
+test('hides the error of a failed request once that request has succeeded', async () => {
+  const restarted = vi.fn()
+  onTestFinished(on('onboarding.restart', restarted))
   for (const path of ['/whereami/', '/location_data/b1']) emit('AppLoadError', { 'Request URL': path })
   emit('whereami.answered', { lastBuildingId: 'b1' })
+  showBuilding('b2')
+  await nextTick()
   expect(screen.showMessage).toBe(true)
-  emit('LocationDataService.dataUpdated')
-  expect(screen.showMessage).toBe(false)
+  showBuilding('b1')
+  await nextTick()
+  expect([screen.showMessage, restarted.mock.calls.length]).toEqual([false, 1])
+})
+
+test('"Try Again" requests the building that failed to load', () => {
+  emit('AppLoadError', { 'Request URL': '/location_data/b2' })
+  screen.tryAgain()
+  expect(services.CurrentLocationService.setBuilding).toHaveBeenCalledWith('b2')
+})
+
+test.each([
+  { when: 'after the start', isStarted: true, failure: undefined, hides: true, retries: false },
+  { when: 'during the start', isStarted: false, failure: { 'Error Code': 0 }, hides: true, retries: true },
+  { when: 'after another failure', isStarted: true, failure: { 'Error Code': 500 }, hides: false, retries: false },
+])('an outage $when: hides the error $hides, retries $retries', async ({ isStarted, failure, hides, retries }) => {
+  useCurrentFeatures().known = useWhereami().known = isStarted
+  await setOnLine(false)
+  if (failure) emit('AppLoadError', failure)
+  expect(screen.showMessage).toBe(true)
+  await setOnLine(true)
+  expect([!screen.showMessage, updateInfo.mock.calls.length > 0]).toEqual([hides, retries])
+})
+
+test('shows a toast instead of covering a route, and the error once the route is closed', async () => {
+  const toasts: unknown[] = []
+  onTestFinished(on('toast.showToast', ({ title }) => void toasts.push(title)))
+  const waypoints = [{ x: 0, y: 0, prevEdgeType: null, nextEdgeType: null }]
+  const leg = {
+    id: 'f1',
+    buildingId: 'b1',
+    name: '1',
+    count: 1,
+    firstInBuilding: true,
+    lastInBuilding: true,
+    waypoints,
+  }
+  const path = annotatePathBuildings({ totalDistance: 1, totalTime: 1, floors: [leg] }, () => undefined)
+  useDirections().updatePath({ ...path, isEmergencyExit: true })
+  await setOnLine(false)
+  expect([screen.showMessage, toasts[0]]).toEqual([false, 'Connectivity Error'])
+  useDirections().reset()
+  expect(screen.showMessage).toBe(true)
 })
 
 test('clears a load error after a successful sign-in', () => {

@@ -6,12 +6,15 @@ import type { Phone } from '../../base/phone'
 import type { ServiceRegistry } from '../../base/services'
 import { t } from '../../base/translator'
 import { useApp } from '../../data/app/app-store'
+import { useLocationData } from '../../data/buildings/location-data-store'
+import { useDirections } from '../../data/directions/directions-store'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { useWhereami } from '../../data/place/whereami-store'
 import { reloadApp, type InitService } from '../init-service'
 import { leavePage } from '../session/app-service'
 import type { UserService } from '../session/user-service'
 import { texts } from '../texts'
+import { texts as screenTexts } from './texts'
 
 declare module '../../base/services' {
   interface ServiceRegistry {
@@ -20,15 +23,25 @@ declare module '../../base/services' {
 }
 
 const RESPONSE_TIMEOUT = 20000
-/** The app repeats these requests by itself, so a later success ends their error. Other failures need "Try Again". */
-const RETRIED_PATHS = ['/whereami/', '/location_data/']
+/** The device is offline, or a request got no response. */
+const NO_NETWORK = 'network'
+const WHEREAMI = '/whereami/'
+const BUILDING = '/location_data/'
+/** Only "Try Again" ends this reason. */
+const OTHER = 'other'
 
-const reasonOf = (error: Properties) =>
-  RETRIED_PATHS.find(path => String(error['Request URL']).includes(path)) ?? 'failure'
+function reasonOf({ 'Request URL': url, 'Error Code': status, 'Online Status': isOnline }: Properties): string {
+  const address = String(url)
+  if (address.includes(WHEREAMI)) return WHEREAMI
+  if (address.includes(BUILDING)) return address.slice(address.indexOf(BUILDING))
+  return isOnline === false || status === 0 ? NO_NETWORK : OTHER
+}
+
+const isRouteDisplayed = () => useDirections().path !== undefined
 
 /** State and actions of the full-screen error that is shown while the server is unreachable. */
 export class ConnectivityErrorMsg {
-  /** The reasons for showing the error. A late response removes only its own reason. */
+  /** The reasons for showing the error: a request's path, `NO_NETWORK` or `OTHER`. */
   readonly #reasons = shallowReactive(new Set<string>())
   readonly #attempts = ref(0)
 
@@ -36,33 +49,79 @@ export class ConnectivityErrorMsg {
     private readonly phone: Phone,
     private readonly userService: UserService,
     private readonly initService: InitService,
-    private readonly services: Pick<ServiceRegistry, 'StatusAPIPoller' | 'LocationDataService'>,
+    private readonly services: Pick<
+      ServiceRegistry,
+      'StatusAPIPoller' | 'LocationDataService' | 'CurrentLocationService'
+    >,
   ) {
     on('AppLoadError', properties => unlessLeaving(() => this.#raise(reasonOf(properties), properties)))
-    on('whereami.answered', () => this.#reasons.delete('/whereami/'))
-    on('LocationDataService.dataUpdated', () => this.#reasons.delete('/location_data/'))
-    on('AuthenticateSuccess', () => this.#reasons.delete('failure'))
+    on('AuthenticateSuccess', () => [NO_NETWORK, OTHER].forEach(reason => this.#reasons.delete(reason)))
     this.#raiseWhileMissing('/whoami', () => !userService.hasResponse.value)
     this.#raiseWhileMissing('/current_features/', () => useCurrentFeatures().polling && !useCurrentFeatures().known)
     const whereami = useWhereami()
-    this.#raiseWhileMissing('/whereami/', () => whereami.polling && !whereami.known && !whereami.needAuthorization)
+    this.#raiseWhileMissing(WHEREAMI, () => whereami.polling && !whereami.known && !whereami.needAuthorization)
+    on('whereami.answered', () => {
+      this.#reasons.delete(WHEREAMI)
+      // The first requests after an outage can fail although the device is online again.
+      if (useApp().onLine && this.#reasons.has(NO_NETWORK)) this.#onNetworkReturn()
+    })
     watch(
       () => useApp().onLine,
       onLine => {
-        if (onLine || this.showMessage) return
-        emit('AppLoadError', { 'Error Message': 'Device Network Connectivity is Offline', 'Online Status': false })
+        if (onLine) this.#onNetworkReturn()
+        else if (!this.showMessage)
+          emit('AppLoadError', { 'Error Message': 'Device Network Connectivity is Offline', 'Online Status': false })
       },
       { immediate: true },
     )
+    this.#hideOnceBuildingArrives()
   }
 
+  /** The error never covers a route, because the user may be on the way to the emergency exit. */
   get showMessage() {
-    return this.#reasons.size > 0
+    return this.#reasons.size > 0 && !isRouteDisplayed()
   }
 
   #raise(reason: string, properties: Properties) {
     this.#reasons.add(reason)
     trackEvent('Error', { 'Error Name': 'App Load Error', ...properties })
+    if (isRouteDisplayed())
+      emit('toast.showToast', {
+        id: 'connectivityError',
+        title: t(screenTexts.connectivity.title),
+        icon: { name: 'alert' },
+        style: 'error',
+      })
+  }
+
+  /** Hides an error that only the outage has caused, and repeats the requests that failed or never began. */
+  #onNetworkReturn() {
+    const reasons = this.#reasons
+    if (reasons.has(OTHER)) return void reasons.delete(NO_NETWORK)
+    if (!reasons.size) return
+    if (reasons.size > 1 || !reasons.has(NO_NETWORK) || !this.#hasStarted()) return this.tryAgain()
+    reasons.clear()
+    emit('onboarding.restart')
+  }
+
+  /** Whether the app knows the user's place and has that building's data. */
+  #hasStarted(): boolean {
+    const { known, lastBuildingId } = useWhereami()
+    const isZoneKnown = this.services.StatusAPIPoller.getLocationInfo().zoneIsValid !== undefined
+    const hasBuilding = !lastBuildingId || useLocationData().building !== undefined
+    return known && isZoneKnown && hasBuilding && useCurrentFeatures().known
+  }
+
+  #hideOnceBuildingArrives() {
+    const getReason = () => BUILDING + useLocationData().building?.id
+    watch(
+      () => useApp().onLine && this.#reasons.has(getReason()),
+      hasArrived => {
+        if (!hasArrived) return
+        this.#reasons.delete(getReason())
+        emit('onboarding.restart')
+      },
+    )
   }
 
   /** Shows the error if a response is overdue. Otherwise the app would show its loader forever. */
@@ -84,6 +143,10 @@ export class ConnectivityErrorMsg {
 
   tryAgain() {
     if (!useApp().onLine) return
+    const { lastBuildingId } = useWhereami()
+    const failedBuildings = [...this.#reasons]
+      .filter(reason => reason.startsWith(BUILDING))
+      .map(reason => reason.slice(BUILDING.length))
     this.#reasons.clear()
     this.#attempts.value++
     emit('onboarding.restart')
@@ -91,6 +154,8 @@ export class ConnectivityErrorMsg {
     this.userService.getUserInfoThen(this.initService.initialize)
     void this.services.StatusAPIPoller.checkStatus()
     void this.services.LocationDataService.tryRefreshAll()
+    for (const id of failedBuildings)
+      if (id !== lastBuildingId) void this.services.CurrentLocationService.setBuilding(id)
   }
 
   async forceLogout() {
