@@ -123,7 +123,12 @@ test('directions start at the device’s position, and the emergency button does
   await page.waitForURL(/term=/)
   const routeRequest = page.waitForRequest(/directions\/path/)
   await page.getByRole('button', { name: 'Oak 5', exact: true }).first().click()
-  expect((await routeRequest).url()).toContain('from_floor_id=fhq4&from_x=1000&from_y=1200')
+  const origin = 'from_floor_id=fhq4&from_x=1000&from_y=1200'
+  expect((await routeRequest).url()).toContain(origin)
+
+  const exitRequest = page.waitForRequest(/directions\/exit/)
+  await press(page, 'Emergency Exit')
+  expect((await exitRequest).url()).toContain(origin)
 })
 
 test('declining the location prompt starts no scan, and still offers notifications', async () => {
