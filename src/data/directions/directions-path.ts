@@ -96,7 +96,7 @@ export type FindBuilding = (
   | undefined
 
 /** Groups the legs by building. The overview of a route through several buildings is on the map of their campus. */
-export function annotatePathBuildings(path: NormalizedPath, findBuilding: FindBuilding) {
+export function annotatePathBuildings<T extends NormalizedPath>(path: T, findBuilding: FindBuilding) {
   const buildings: DirectionsPath['buildings'] = []
   for (const floor of path.floors) {
     const { isCampus = false, center } = findBuilding(floor.buildingId) ?? {}
@@ -105,6 +105,6 @@ export function annotatePathBuildings(path: NormalizedPath, findBuilding: FindBu
   }
   const start = path.floors[0]!
   const campusId = buildings.length > 1 && findBuilding(start.buildingId)?.campusBuildingId
-  const campusFloor = campusId ? findBuilding(campusId)?.floors[0] : undefined
-  return { ...path, buildings, overviewFloor: campusFloor ?? start }
+  const { id, buildingId } = (campusId && findBuilding(campusId)?.floors[0]) || start
+  return { ...path, buildings, overviewFloor: { id, buildingId } }
 }

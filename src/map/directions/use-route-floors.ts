@@ -30,8 +30,8 @@ export function useRouteFloors() {
   }
 
   async function navigateTo(leg: RouteFloor) {
-    const { path } = directions
-    if (!(await setFloor(leg)) || path !== directions.path || directions.loading) return
+    const floors = directions.path?.floors
+    if (!(await setFloor(leg)) || floors !== directions.path?.floors || directions.loading) return
     emit('locationPopup.close')
     directions.updateLastFloor(leg)
     directions.setDisplayState('navigating')

@@ -3,13 +3,15 @@ import { captureException } from '../../../base/error-reports'
 import { emit } from '../../../base/events'
 import { createRequestGuard } from '../../../base/request-guard'
 import { t } from '../../../base/translator'
-import { fetchRelatedBuildings } from '../../../data/buildings/load-location-data'
+import { deepEqual } from '../../../base/utils/object-utils'
+import { useApp } from '../../../data/app/app-store'
+import { campusId, fetchRelatedBuildings } from '../../../data/buildings/load-location-data'
 import { useLocationData } from '../../../data/buildings/location-data-store'
 import { getExit, getPath, NO_PATH_TOAST, showDirectionsError } from '../../../data/directions/directions-api'
 import { annotatePathBuildings } from '../../../data/directions/directions-path'
 import { useDirections } from '../../../data/directions/directions-store'
 import { isEmergencyExit, type Destination, type DirectionsEndpoint } from '../../../data/directions/endpoint'
-import { useCurrentBuilding } from '../../../data/place/current-building-store'
+import { useCurrentFloor } from '../../../data/location/current-location-store'
 import { showErrorToast } from '../../../kit/toasts/error-toast'
 import { ACTIONS } from '../../../kit/toasts/toast-service'
 import { texts } from '../texts'
@@ -22,36 +24,39 @@ function hideErrorToasts() {
   for (const id of [NO_PATH_TOAST, FAILED_TOAST]) emit('toast.hideToast', { id, result: { action: ACTIONS.TIMEOUT } })
 }
 
+async function requestPath(from: DirectionsEndpoint, to: Destination, isStepFree: boolean) {
+  const isExit = isEmergencyExit(to)
+  const path = await (isExit ? getExit(from) : getPath(from, to, isStepFree))
+  return { ...annotatePathBuildings(path, useLocationData().findBuilding), isEmergencyExit: isExit }
+}
+
 /** Fetches the route whenever an endpoint or the step-free switch changes. Stale responses are ignored. */
 export function useRouteRequest() {
   const directions = useDirections()
   const { setFloor } = useRouteFloors()
   const beginRequest = createRequestGuard()
-  const campusLoaded = useCurrentBuilding().awaitFetch().then(fetchRelatedBuildings).catch(captureException)
-
-  async function requestPath(from: DirectionsEndpoint, to: Destination) {
-    const isExit = isEmergencyExit(to)
-    const path = await (isExit ? getExit(from) : getPath(from, to, directions.pathAccessibility))
-    // Only a route through several buildings needs their campus.
-    if (path.floors.some(({ buildingId }) => buildingId !== from.building.id)) await campusLoaded
-    return { ...annotatePathBuildings(path, useLocationData().findBuilding), isEmergencyExit: isExit }
-  }
+  /** The request that the displayed route answers. */
+  let answered: unknown
 
   async function fetchPath() {
     const isNewest = beginRequest()
-    const { from, to } = directions
+    const { from, to, pathAccessibility } = directions
     if (!from || !to) return directions.updatePath(undefined)
+    const params = { from, to, pathAccessibility }
     directions.setLoading(true)
     hideErrorToasts()
     try {
-      const path = await requestPath(from, to)
+      const path = await requestPath(from, to, pathAccessibility)
       if (isNewest()) await setFloor(path.overviewFloor)
       if (!isNewest()) return
       emit('locationPopup.close')
       directions.updatePath(path)
+      answered = params
     } catch (error) {
       if (!isNewest()) return
-      directions.updatePath(undefined)
+      // Without a network, a repeated request must not remove the route that the user is walking.
+      if (directions.path && deepEqual(params, answered)) directions.setLoading(false)
+      else directions.updatePath(undefined)
       if (!showDirectionsError(error)) showErrorToast(FAILED_TOAST, t(texts.routeFailed))
     }
   }
@@ -59,7 +64,51 @@ export function useRouteRequest() {
   watch([() => directions.from, () => directions.to, () => directions.pathAccessibility], fetchPath, {
     immediate: true,
   })
+  // A route that failed while the device was offline, for example the one to the emergency exit.
+  watch(
+    () => useApp().onLine,
+    onLine => onLine && !directions.path && void fetchPath(),
+  )
   onScopeDispose(beginRequest)
+  useCampusOfRoute()
 
   return { fetchPath }
+}
+
+/** Keeps the campus of a route through several buildings loaded, and moves the overview to its map. */
+function useCampusOfRoute() {
+  const directions = useDirections()
+  const floor = useCurrentFloor()
+  const locationData = useLocationData()
+  const { setFloor } = useRouteFloors()
+  let isLoading = false
+
+  async function loadCampus() {
+    if (isLoading) return
+    isLoading = true
+    await fetchRelatedBuildings().catch(captureException)
+    isLoading = false
+  }
+
+  const isRouteKnown = () => directions.path?.buildings.every(({ id }) => locationData.findBuilding(id)) ?? true
+
+  // The user's building, and with it the campus, can become known after the panel has opened.
+  watch(campusId, id => id && void loadCampus(), { immediate: true })
+  // The request may have failed, so each new route or floor tries again.
+  watch([() => directions.path?.floors, () => floor.id], () => {
+    if (!isRouteKnown()) void loadCampus()
+  })
+  // The campus can arrive after the route.
+  watch(
+    () => locationData.buildings,
+    () => {
+      const { path, displayState } = directions
+      if (!path || !isRouteKnown()) return
+      const next = annotatePathBuildings(path, locationData.findBuilding)
+      if (deepEqual(next, path)) return
+      directions.path = next
+      const isOverviewDisplayed = displayState === 'overview' && floor.id === path.overviewFloor.id
+      if (isOverviewDisplayed && floor.id !== next.overviewFloor.id) void setFloor(next.overviewFloor)
+    },
+  )
 }
