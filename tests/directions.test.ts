@@ -1,5 +1,6 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
+import { locations } from '../demo/seed/locations'
 import { tapFloor } from './floor-plan'
 import { axeViolations, button, DESKTOP, PHONE, useBuilding } from './visit'
 
@@ -67,8 +68,12 @@ test('a step-free route can be stepped through by keyboard without changing the 
 })
 
 test('a route across the campus displays other buildings without changing the user’s location', async () => {
+  building.control.reply({ path: '/location_data/?campus*', status: 500 })
   const page = await openRoute('Oak 5')
   await chooseOtherBuilding(page)
+  const link = locations.flatMap(({ floors }) => floors.flatMap(({ buildingLinks = [] }) => buildingLinks))[0]!
+  const [[corner, , opposite]] = link.shape.coordinates as [[[number, number], unknown, [number, number]]]
+  await tapFloor(page, { x: (corner[0] + opposite[0]) / 2, y: (corner[1] + opposite[1]) / 2 })
 
   building.control.reply({ path: '*b-hq*', status: 500 })
   await button(page, 'Start Directions').click()
@@ -76,6 +81,7 @@ test('a route across the campus displays other buildings without changing the us
   await button(page, 'Start Directions').click()
   for (const step of ['1 / 4', '2 / 4', '3 / 4']) {
     await page.getByText(step).waitFor()
+    if (step === '2 / 4') await page.locator('.directions-marker--next').getByText('EXIT').waitFor()
     await button(page, 'Next').click()
   }
   await button(page, 'Done').click()
@@ -132,6 +138,11 @@ test('the exit route starts at the user’s location, even from another floor or
   await page.waitForURL(/q=1/)
   await page.keyboard.press('Escape')
   await button(page, 'Start Directions').click()
+  await page.context().setOffline(true)
+  await page.locator('#connectivityError').waitFor()
+  await page.setViewportSize({ width: 844, height: 390 })
+  await expect.poll(async () => (await page.locator('.directions-actions').boundingBox())!.height).toBeLessThan(70)
+  expect(await button(page, 'Today (21-Dec)').isVisible()).toBe(false)
   await button(page, 'Next').click()
   await page.getByText('EVAC').waitFor()
 })

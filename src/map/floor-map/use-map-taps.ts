@@ -7,6 +7,7 @@ import { t } from '../../base/translator'
 import { transformHttpError } from '../../data/app/transform-http-error'
 import { isLayerVisible } from '../../data/availability/visible-layers'
 import type { Floor, Zone } from '../../data/buildings/location-data'
+import { useDirections } from '../../data/directions/directions-store'
 import { useCurrentLocation } from '../../data/location/current-location-store'
 import { useSearch } from '../../data/search/search-store'
 import { showErrorToast } from '../../kit/toasts/error-toast'
@@ -85,7 +86,8 @@ export function useMapTaps(floor: Readonly<Ref<Floor>>, selection: Selection, { 
   }
 
   async function followBuildingLink(buildingId: Id) {
-    if (isReadOnly) return
+    // A tap on the overview of a route across the campus must not move the user.
+    if (isReadOnly || useDirections().path) return
     isFollowingLink = true
     try {
       if (await locationService.changeBuilding(buildingId)) emit('statusAPIPoller.clearLocation')
