@@ -1,5 +1,6 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
+import { tapPlace } from './floor-plan'
 import { axeViolations, button, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
@@ -60,6 +61,17 @@ test('the map shows another day only once submitted; returning to today restores
 
 test('on a phone, hours are submitted from the drawer and the chosen coworkers can be edited', async () => {
   const page = await openMap({ viewport: PHONE })
+  const room = page.locator('.id-zr-hq-3-1').first()
+  await tapPlace(room)
+  await page.locator('.map-drawer').waitFor()
+  await button(page, 'Today (21-Dec)').click()
+  await page.locator('.map-drawer').waitFor({ state: 'detached' })
+  await button(page, /December 22/).click()
+  await tapPlace(room)
+  await page.locator('.selection-ring').waitFor()
+  await button(page, 'Clear selection').click()
+  expect(await page.locator('.selection-ring, .map-drawer').count()).toBe(0)
+
   await chooseTomorrowAfternoon(page)
   await chooseTwoCoworkers(page)
   await button(page, 'View availability').click()
