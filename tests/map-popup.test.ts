@@ -38,8 +38,13 @@ test('the popup saves and removes a favourite and the workspace', async () => {
 test('the drawer shows a desk’s day live, is swiped away in two steps, and opens again', async () => {
   const page = await openMap({ viewport: PHONE })
   const [desk, drawer] = [page.locator('.id-d-hq-3-74'), page.locator('.map-drawer')]
+  await page.evaluate(`{
+    globalThis.transitions = []
+    addEventListener('transitionrun', ({ propertyName }) => transitions.push(propertyName))
+  }`)
   await tapPlace(desk)
   await action(page, 'Save as a Favorite').waitFor()
+  expect(await page.evaluate('transitions'), 'transitions despite reduced motion').toEqual([])
   building.control.book('bo', 'd-hq-3-74', '2026-12-21T12:00:00Z', '2026-12-21T14:00:00Z')
   await drawer.getByText(/^Busy from 1:00\sPM to 3:00\sPM$/).waitFor({ state: 'attached' })
   await drawer.getByText('Others who have booked here today').waitFor()
@@ -56,6 +61,13 @@ test('the drawer shows a desk’s day live, is swiped away in two steps, and ope
   await swipeDown()
   await drawer.waitFor({ state: 'detached' })
   expect(await page.locator('.selection-ring').count()).toBe(0)
+
+  await tapPlace(desk)
+  await page.locator('.map-drawer:focus').waitFor()
+  await tapPlace(page.locator('.id-d-hq-3-76'))
+  await page.locator('.map-drawer:focus').getByText('3.076').waitFor()
+  await page.keyboard.press('Escape')
+  await drawer.waitFor({ state: 'detached' })
 
   await tapPlace(desk)
   await drawer.getByRole('link', { name: 'Desk Booking' }).press('Enter')

@@ -21,6 +21,9 @@ type LeafletMap = L.Map & {
   _onZoomTransitionEnd(): void
 }
 
+/** Whether the user has asked the system for less motion. */
+const isStill = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+
 interface ViewOptions {
   /** Zoom levels snap to multiples of this step. */
   zoomSnap: number
@@ -61,6 +64,7 @@ export class FloorView {
       zoomAnimationThreshold: 2,
       maxBoundsViscosity: 1,
       fadeAnimation: false,
+      zoomAnimation: !isStill(),
       attributionControl: false,
       zoomControl: false,
       trackResize: false,
@@ -87,7 +91,7 @@ export class FloorView {
 
   setView(center: XY, { zoom, animate = false }: { zoom?: number; animate?: boolean } = {}) {
     this.#endZoom()
-    this.#map.setView(toLatLng(center), zoom, { animate })
+    this.#map.setView(toLatLng(center), zoom, { animate: animate && !isStill() })
   }
 
   /** Shows all points. The margins are in screen pixels. */
@@ -96,6 +100,7 @@ export class FloorView {
     this.#map.fitBounds(L.latLngBounds(points.map(toLatLng)), {
       paddingTopLeft: [margin.left, margin.top],
       paddingBottomRight: [margin.right, margin.bottom],
+      ...(isStill() && { animate: false }),
       ...options,
     })
   }
@@ -109,7 +114,7 @@ export class FloorView {
     const shift = L.point(offset)
     const corners = [shift, shift.add(map.getSize())].map(corner => map.containerPointToLatLng(corner))
     if (map.options.maxBounds) map.setMaxBounds(L.latLngBounds(corners).extend(map.options.maxBounds))
-    map.panBy(shift)
+    map.panBy(shift, { animate: !isStill() })
   }
 
   /** Calls back once no pan or zoom animation is running. Returns a function that cancels the call. */
@@ -162,7 +167,8 @@ export class FloorView {
       L.DomEvent.disableClickPropagation(html)
       L.DomEvent.disableScrollPropagation(html)
     }
-    marker.on('click', () => onTap?.())
+    // The second click of a double click on the plan can hit a pin that the first click has moved there.
+    marker.on('click', ({ originalEvent }) => originalEvent.detail < 2 && onTap?.())
     // Deferred past the click that ends a drag: Leaflet swallows that click only while the pin is still draggable.
     marker.on('dragend', () => setTimeout(() => onDrop?.(toFloorPoint(marker.getLatLng()))))
     return {
