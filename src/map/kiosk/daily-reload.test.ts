@@ -7,7 +7,7 @@ import { servicesKey, type ServiceRegistry } from '../../base/services'
 import { MINUTE } from '../../base/time/time-zone'
 import { useDailyReload } from './daily-reload'
 
-test('reloads once per night, and not when the kiosk is first opened', () => {
+test('reloads once per night, also after the clock was ahead, and not when the kiosk is first opened', () => {
   vi.useFakeTimers({ now: new Date(2026, 11, 21, 10, 7) })
   onTestFinished(() => void vi.useRealTimers())
   const stored = new Map<string, string>()
@@ -27,4 +27,9 @@ test('reloads once per night, and not when the kiosk is first opened', () => {
     emit('whereami.answered', { lastBuildingId: 'b-hq' })
   }
   expect(reloads).toEqual([new Date(2026, 11, 22, 0, 8), new Date(2026, 11, 23, 0, 9)])
+
+  stored.set('kioskPage.lastReload', String(new Date(2027, 11, 23).getTime()))
+  emit('whereami.answered', { lastBuildingId: 'b-hq' })
+  emit('whereami.answered', { lastBuildingId: 'b-hq' })
+  expect(reloads).toHaveLength(3)
 })

@@ -12,7 +12,9 @@ export function useDailyReload() {
   function reloadIfDue() {
     if (poller.getLocationInfo().zoneIsValid === undefined) return
     const lastReload = Number(safeLocalStorage.get(LAST_RELOAD_KEY))
-    if (lastReload && Date.now() - lastReload <= DAY) return
+    const age = Date.now() - lastReload
+    // A time in the future was stored while the device's clock was ahead.
+    if (lastReload && age >= 0 && age <= DAY) return
     // Only the hour is set to 0, so that a building's kiosks do not all reload at the same minute. The lower limit
     // prevents a reload loop in the last hour of a 25-hour day.
     safeLocalStorage.set(LAST_RELOAD_KEY, Math.max(new Date().setHours(0), Date.now() - 23 * HOUR))
