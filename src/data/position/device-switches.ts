@@ -1,19 +1,21 @@
 import { usePhone } from '../../base/phone'
 import { useAppPermissions } from '../device/app-permissions-store'
 
-/** Keeps the location and camera permissions in the store current. Resolves once they are known. Never rejects. */
+/** Keeps the location and camera permissions in the store current. Resolves once the former is known. Never rejects. */
 export async function watchLocationSwitches(): Promise<void> {
   const phone = usePhone()
   const plugin = phone.locationPermissions
   const permissions = useAppPermissions()
   const setPermission = (locationPermission: unknown) => permissions.setPermissions({ locationPermission })
   const setStatus = (locationStatus: boolean) => permissions.setPermissions({ locationStatus })
-  const refresh = () =>
-    Promise.allSettled([
+  function refresh() {
+    // Not awaited: some scanners never report their status.
+    if (!permissions.cameraPermission) permissions.cameraPermissionStatus().catch(console.warn)
+    return Promise.allSettled([
       plugin.locationPermissionStatus().then(setPermission),
       plugin.isEnabled().then(setStatus),
-      permissions.cameraPermission || permissions.cameraPermissionStatus(),
     ])
+  }
 
   plugin.listenLocationPermissionChange(setPermission)
   plugin.listenLocationStatusChange(setStatus)

@@ -55,7 +55,8 @@ async function startPositioning(locationPermission = 'always') {
     isMobileApp: true,
     device: { platform: 'iOS' },
     onResume: ignore,
-    qrScanner: { getStatus: () => Promise.resolve({ authorized: true }) },
+    // Never reports its status.
+    qrScanner: { getStatus: () => new Promise(() => {}) },
     locationPermissions: {
       isEnabled,
       locationPermissionStatus: () => Promise.resolve(locationPermission),
