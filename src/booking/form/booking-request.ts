@@ -1,14 +1,24 @@
 import { effectScope, watch } from 'vue'
-import { StreamError } from '../../data/stream/messages'
+import { findOutcome } from '../../base/request-outcome'
+import { refreshUserReservations } from '../../data/reservations/user-reservations-store'
+import { SESSION_ENDED, StreamError } from '../../data/stream/messages'
+import { showUnknownOutcomeToast } from '../../kit/toasts/error-toast'
 
 interface BookingRequest<Response> {
   request: () => Promise<Response>
-  /** Whether the user's own live data show the request's result. Ignored if it is true before the request is sent. */
-  isApplied: () => boolean
+  /**
+   * Whether the user's own live data show the request's result; undefined if they never show it. A result that is there
+   * before the request is sent does not count.
+   */
+  isApplied: () => boolean | undefined
+  /** The server refuses to cancel a booking that is already gone. That counts as success. */
+  isCancellation?: boolean
   /** `response` is undefined if the live data showed the result first. */
   onSuccess?: (response: Response | undefined) => void
-  /** `failure` is empty if the server gave no reason, as after a timeout. */
-  onFailure: (failure: StreamError['responseMap']) => void
+  /** `failure` is empty if the server gave no reason. */
+  onFailure: (failure: StreamError['responseMap']) => unknown
+  /** Reports that the server may or may not have done it. */
+  onUnknown?: () => void
 }
 
 /**
@@ -19,14 +29,20 @@ export async function sendBookingRequest<Response>(action: BookingRequest<Respon
   // Detached, so that the outcome is still reported after the user has left the page.
   const scope = effectScope(true)
   const applied = new Promise<undefined>(resolve => {
-    if (!action.isApplied()) scope.run(() => watch(action.isApplied, () => resolve(undefined)))
+    if (!action.isApplied()) scope.run(() => watch(action.isApplied, isApplied => isApplied && resolve(undefined)))
   })
   let response: Response | undefined
   try {
     response = await Promise.race([action.request(), applied])
   } catch (error) {
-    action.onFailure(error instanceof StreamError ? error.responseMap : {})
-    return false
+    const rejection = error instanceof StreamError && error.isRejection ? error.responseMap : undefined
+    // After the session has ended, the refreshed data could be those of the next user.
+    const isSessionOver = error instanceof StreamError && error.message === SESSION_ENDED
+    const isDone = async () => (isSessionOver ? undefined : refreshUserReservations().then(action.isApplied))
+    const outcome = await findOutcome(!!rejection, { isDone, isCancellation: action.isCancellation })
+    if (outcome === 'unknown') (action.onUnknown ?? showUnknownOutcomeToast)()
+    if (outcome === 'failed') await action.onFailure(rejection ?? {})
+    if (outcome !== 'done') return false
   } finally {
     scope.stop()
   }

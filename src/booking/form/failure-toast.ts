@@ -11,14 +11,27 @@ interface ToastTexts {
 function describeFailure(general: ToastTexts, { errorMessage, errorDescription }: StreamError['responseMap']) {
   if (!errorMessage) return general
   return errorMessage.length > toastLimits.title
-    ? { title: general.title, description: escapeHtml(errorMessage) }
-    : { title: errorMessage, description: escapeHtml(errorDescription ?? '') }
+    ? { title: general.title, description: errorMessage }
+    : { title: errorMessage, description: errorDescription ?? '' }
 }
 
 /**
  * Reports a failed booking action with the server's message, or with the translated `general` texts if there is none. A
- * message too long for the title is shown as the description. The texts in `failure` are shown as plain text.
+ * message too long for the title is shown as the description, unless `notice` takes its place. All texts are shown as
+ * plain text.
  */
-export function showFailureToast(id: string, general: ToastTexts, failure: StreamError['responseMap'] = {}) {
-  emit('toast.showToast', { id, ...describeFailure(general, failure), icon: { name: 'alert' }, style: 'error' })
+export function showFailureToast(
+  id: string,
+  general: ToastTexts,
+  failure: StreamError['responseMap'] = {},
+  notice?: string,
+) {
+  const { title, description } = describeFailure(general, failure)
+  emit('toast.showToast', {
+    id,
+    title,
+    description: escapeHtml(notice ?? description),
+    icon: { name: 'alert' },
+    style: 'error',
+  })
 }

@@ -43,6 +43,7 @@ export async function cancelRoomBooking({ id, title, start, end }: Meeting, onCa
   const isCancelled = await sendBookingRequest({
     request: () => roomChannel.cancelReservation(id),
     isApplied: () => !getIds(useUserReservationsSubscription().response.room).has(String(id)),
+    isCancellation: true,
     onFailure: () => showRoomFailureToast('roomReservationCancelFailed'),
   })
   if (!isCancelled) return false

@@ -12,6 +12,9 @@ export interface StreamAction {
   params?: object
 }
 
+/** The error message of the requests that were pending when the session ended. */
+export const SESSION_ENDED = 'websockets reset'
+
 /** A failed stream request. If the server rejected it, `responseMap` has an error message for the user. */
 export class StreamError extends Error {
   constructor(
@@ -19,6 +22,11 @@ export class StreamError extends Error {
     readonly responseMap: Partial<StreamFailure> = {},
   ) {
     super(message)
+  }
+
+  /** False if no response arrived. The server may have carried out the request then. */
+  get isRejection() {
+    return this.message.includes('_FAIL')
   }
 }
 

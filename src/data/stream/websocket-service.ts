@@ -8,6 +8,7 @@ import type { ReconnectingSocket } from './reconnecting-socket'
 import {
   ping,
   parseReplies,
+  SESSION_ENDED,
   StreamError,
   toMessage,
   type Message,
@@ -80,7 +81,7 @@ class WebsocketService {
     this.#socket?.close()
     this.#socket = undefined
     this.#lastMessageAt = undefined
-    for (const transId of [...this.#requests.keys()]) this.#take(transId)?.reject(new StreamError('websockets reset'))
+    for (const transId of [...this.#requests.keys()]) this.#take(transId)?.reject(new StreamError(SESSION_ENDED))
     for (const { timer } of this.#subscriptions) clearTimeout(timer)
     this.#subscriptions.clear()
   }

@@ -22,6 +22,7 @@ export function cancelDeskBookings(desk: NamedDesk, reservationIds: Id[], option
   return sendBookingRequest({
     request: () => deskReservationsChannel.cancel(desk.deskId, reservationIds, delegate),
     isApplied: () => !reservationIds.some(findBooking),
+    isCancellation: true,
     onSuccess() {
       const properties = { 'Booking Type': 'desk', ...tracking, 'Desk ID': desk.deskId, 'Desk Name': desk.deskName }
       trackEvent('Booking Cancelled', properties)

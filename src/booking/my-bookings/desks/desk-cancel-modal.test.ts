@@ -1,7 +1,11 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import type { DeskReservation } from '../../../base/records/bookings'
 import { emit, on } from '../../../base/events'
 import { deskReservationsChannel } from '../../../data/reservations/channels'
+import { useUserReservationsSubscription } from '../../../data/reservations/user-reservations-store'
+import { StreamError } from '../../../data/stream/messages'
+import { websocketService } from '../../../data/stream/websocket-service'
 import { mountDialogs } from '../../../kit/modals/test-dialogs'
 import { listenForCheckInPrompts } from '../../check-in/listen-for-check-in-prompts'
 import { dialogs } from '../../dialogs'
@@ -14,7 +18,11 @@ test('cancels the booking only on "Yes", reports the outcome and closes', async 
   setActivePinia(createPinia())
   listenForCheckInPrompts()
   const { layer, press } = mountDialogs(dialogs)
-  const cancel = vi.spyOn(deskReservationsChannel, 'cancel').mockRejectedValueOnce(new Error()).mockResolvedValue()
+  const reservation = { id: booking.reservationId, desk: { id: booking.deskId } } as DeskReservation
+  useUserReservationsSubscription().response = { desk: [reservation], room: [] }
+  vi.spyOn(websocketService, 'doAction').mockResolvedValue([])
+  const cancel = vi.spyOn(deskReservationsChannel, 'cancel').mockRejectedValueOnce(new StreamError('CANCEL_FAIL'))
+  cancel.mockResolvedValue()
   const toasts: unknown[] = []
   onTestFinished(on('toast.showToast', ({ id }) => void toasts.push(id)))
 

@@ -1,9 +1,25 @@
 import type { StreamFailure } from '../../../base/records/stream'
 import { t } from '../../../base/translator'
+import { escapeHtml } from '../../../kit/text/escape-html'
+import { showUnknownOutcomeToast } from '../../../kit/toasts/error-toast'
 import { showFailureToast } from '../../form/failure-toast'
 import { texts } from './texts'
 
+/** Names bookings such as "3.247 (January 15, 2026)" that were cancelled for a new one and could not be restored. */
+const describeLost = (bookings: readonly string[]) =>
+  bookings.length ? t(texts.bookingsLost, { bookings: bookings.join(', ') }) : undefined
+
 /** Reports a failed desk action: with the server's reason if `failure` has one, otherwise with the general texts. */
-export function showDeskFailureToast(id: string, failure?: Partial<StreamFailure>) {
-  showFailureToast(id, { title: t(texts.toastErrorTitle), description: t(texts.toastErrorDescription) }, failure)
+export function showDeskFailureToast(
+  id: string,
+  failure?: Partial<StreamFailure>,
+  lostBookings: readonly string[] = [],
+) {
+  const general = { title: t(texts.toastErrorTitle), description: t(texts.toastErrorDescription) }
+  showFailureToast(id, general, failure, describeLost(lostBookings))
+}
+
+export function showUnknownBookingToast(id: string, lostBookings: readonly string[] = []) {
+  const lost = describeLost(lostBookings)
+  showUnknownOutcomeToast(id, lost && escapeHtml(lost))
 }

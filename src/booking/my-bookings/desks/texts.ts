@@ -1,6 +1,7 @@
 export const texts = {
   toastErrorTitle: 'Oops! Something went wrong',
   toastErrorDescription: 'Contact Customer Support if this persists',
+  bookingsLost: 'Cancelled and not restored: {bookings}',
   myBookings: 'My Bookings',
   bookedFor: 'Booked For',
   noBookings: 'You currently have no upcoming desk bookings in Auralo.',

@@ -64,7 +64,9 @@ export function updateRoomReservation(request: RoomBooking, booking: RoomEvent):
       roomChannel.updateReservation({ ...request, reservationId, previousViewingEvent: cloneEvent(booking) }),
     // The user's reservation list has no guests or links, so only a changed time or title can be confirmed from it.
     isApplied: () =>
-      !matchesRequest(booking) && getOwnBookings().some(own => isSameId(own.id, reservationId) && matchesRequest(own)),
+      matchesRequest(booking)
+        ? undefined
+        : getOwnBookings().some(own => isSameId(own.id, reservationId) && matchesRequest(own)),
     onSuccess() {
       showSuccessToast('reservationUpdateReceived', tEscaped(texts.bookingSaved, { title: request.title }))
       trackReserveRoom(request, booking)

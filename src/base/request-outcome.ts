@@ -1,0 +1,24 @@
+import { statusOf } from './http'
+
+export type Outcome = 'done' | 'failed' | 'unknown'
+
+/**
+ * Whether the server has refused an HTTP request. Otherwise it may have carried it out although its response is
+ * missing: the connection failed, or a gateway in between gave up.
+ */
+export const isRefusal = (error: unknown) => ![0, 502, 504].includes(statusOf(error))
+
+interface Check {
+  /** Fetches the affected record again and tells whether it shows the result; undefined if it cannot show it. */
+  isDone: () => Promise<boolean | undefined>
+  /** The server refuses to cancel what is already gone. That counts as done. */
+  isCancellation?: boolean | undefined
+}
+
+/** Finds out whether the server has carried out a request that failed or got no response. Never rejects. */
+export async function findOutcome(isRefused: boolean, { isDone, isCancellation }: Check): Promise<Outcome> {
+  if (isRefused && !isCancellation) return 'failed'
+  const result = await isDone().catch(() => undefined)
+  if (result) return 'done'
+  return isRefused || result === false ? 'failed' : 'unknown'
+}
