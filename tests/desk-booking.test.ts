@@ -101,6 +101,36 @@ test("splits an hourly booking around somebody else's, in the desk's time zone",
   expect(reserved()).toEqual(['19 17:00-23:00', '20 17:00-18:00', '20 20:00-23:00', '21 17:00-23:00'])
 })
 
+test('names a chosen day that somebody else books meanwhile, and books the other days', async () => {
+  const page = await open(FREE_DESK, { viewport: PHONE })
+  await pickDays(page, [16, 20])
+  building.control.book('bo', 'd-hq-3-241', '2026-01-16T07:00Z', '2026-01-16T17:00Z')
+  await page.getByText('Booked by others, so not included: January 16, 2026').waitFor()
+  expect(await dateField(page).innerText()).toBe('January 16, 2026, January 20, 2026')
+  expect(await axeViolations(page)).toEqual([])
+  await button(page, 'Complete booking').click()
+  await expectConfirmation(page)
+  expect(reserved()).toEqual(['20 07:00-17:00'])
+})
+
+test('books no other hours when somebody else books the picked ones first', async () => {
+  const page = await open('/app/desks/fbay2/d-bay-2-1')
+  await pickDays(page, [20])
+  const start = page.getByLabel('Start time')
+  await start.selectOption({ label: '2:00 PM' })
+  await page.getByLabel('End time').selectOption({ label: '4:00 PM' })
+  building.control.book('bo', 'd-bay-2-1', '2026-01-20T22:00Z', '2026-01-21T00:00Z')
+  await expect.poll(() => start.evaluate((field: HTMLSelectElement) => field.selectedOptions[0]!.text)).toBe('')
+  await button(page, 'Complete booking').click()
+  await page.getByText('This field is required').waitFor()
+
+  await start.selectOption({ label: '12:00 PM' })
+  await page.getByLabel('End time').selectOption({ label: '2:00 PM' })
+  await button(page, 'Complete booking').click()
+  await expectConfirmation(page)
+  expect(reserved()).toEqual(['20 20:00-22:00'])
+})
+
 test('replaces a conflicting booking after one prompt, even if the server’s update is delayed', async () => {
   const page = await open(`${FREE_DESK}/book?defaultDate=${Date.parse('2026-01-15T10:00Z')}`)
   await button(page, 'Complete booking').click()
@@ -114,6 +144,28 @@ test('replaces a conflicting booking after one prompt, even if the server’s up
   await expectConfirmation(page)
   expect(sent('cancel')).toMatchObject([{ deskId: 'd-hq-3-241', multipleReservationIds: ['r-ada-2'] }])
   expect(reserved()).toEqual(['15 07:00-17:00'])
+})
+
+test('restores a replaced booking when the new one is refused, and names it as gone when that fails too', async () => {
+  const page = await open(`${FREE_DESK}/book?defaultDate=${Date.parse('2026-01-16T10:00Z')}`, {
+    prepare: () => building.control.book('ada', 'd-hq-3-242', '2026-01-16T07:00Z', '2026-01-16T17:00Z'),
+  })
+  const refuse = (times: number) =>
+    building.control.stream({ dataType: 'desk', actionStr: 'reserve', times, fail: { errorMessage: 'Taken' } })
+  async function replace() {
+    await button(page, 'Complete booking').click()
+    await button(page, 'Yes, book this desk instead').click()
+  }
+  refuse(1)
+  await replace()
+  await page.locator('#deskReservationFailed').waitFor()
+  expect(sent('reserve').map(({ desk_id }) => desk_id)).toEqual(['d-hq-3-241', 'd-hq-3-242'])
+  expect(reserved()).toEqual(['16 07:00-17:00', '16 07:00-17:00'])
+  expect(await page.getByText('Your desk booking has been confirmed').count()).toBe(0)
+
+  refuse(2)
+  await replace()
+  await page.getByText('Cancelled and not restored: 3.242 (January 16, 2026)').first().waitFor()
 })
 
 test('books no further days when a change is refused, and keeps the form', async () => {

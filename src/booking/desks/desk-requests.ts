@@ -2,48 +2,74 @@ import { trackEvent } from '../../base/analytics'
 import { emit } from '../../base/events'
 import type { Id, Ms } from '../../base/records/common'
 import type { StreamFailure } from '../../base/records/stream'
+import { dateFormatters } from '../../base/time/date-formatters'
 import { minutesBetween, type TimeRange } from '../../base/time/time-utils'
 import { t } from '../../base/translator'
 import { isSameId } from '../../base/utils/id-utils'
+import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { deskReservationsChannel, type BookingDelegate } from '../../data/reservations/channels'
+import { useTime } from '../../data/time-store'
 import { useUserInfo } from '../../data/user/user-info-store'
 import { sendBookingRequest } from '../form/booking-request'
-import type { NamedDesk } from '../my-bookings/desks/desk-booking'
-import { showDeskFailureToast } from '../my-bookings/desks/desk-failure-toast'
+import type { DeskBooking, NamedDesk } from '../my-bookings/desks/desk-booking'
+import { showDeskFailureToast, showUnknownBookingToast } from '../my-bookings/desks/desk-failure-toast'
 import { useDeskBookings } from '../my-bookings/desks/use-desk-bookings'
 import { texts } from './texts'
 
 /** Compares in whole seconds, because requests send times without milliseconds. */
 const isSameSecond = (a: Ms, b: Ms) => Math.floor(a / 1000) === Math.floor(b / 1000)
 
-/** Books all intervals in one request and reports the outcome. Resolves with whether the server accepted it. */
-export function reserve(desk: NamedDesk, intervals: TimeRange[], delegate: BookingDelegate): Promise<boolean> {
+/** The parts of a reservation request that do not report its outcome. */
+function toReservation(deskId: Id, intervals: TimeRange[], delegate: BookingDelegate) {
   const { all } = useDeskBookings()
   const knownIds = new Set(all.value.map(({ reservationId }) => reservationId))
   const person = delegate.organizer ?? useUserInfo().email
   // Only the ends are compared, because a server may move a start that has just passed.
   const isBooked = (interval: TimeRange) =>
     all.value.some(
-      ({ reservationId, deskId, organizer, end }) =>
-        !knownIds.has(reservationId) &&
-        isSameId(deskId, desk.deskId) &&
-        organizer === person &&
-        isSameSecond(end, interval.end),
+      booking =>
+        !knownIds.has(booking.reservationId) &&
+        isSameId(booking.deskId, deskId) &&
+        booking.organizer === person &&
+        isSameSecond(booking.end, interval.end),
     )
-
-  return sendBookingRequest({
-    request: () => deskReservationsChannel.reserve(desk.deskId, intervals, delegate),
+  return {
+    request: () => deskReservationsChannel.reserve(deskId, intervals, delegate),
     isApplied: () => intervals.every(isBooked),
+  }
+}
+
+/**
+ * Books all intervals in one request and reports the outcome. Resolves with whether the server accepted it. `replaced`
+ * are the bookings that were cancelled for it. They are restored if the server does not accept it.
+ */
+export function reserve(
+  desk: NamedDesk,
+  intervals: TimeRange[],
+  delegate: BookingDelegate,
+  replaced: readonly DeskBooking[] = [],
+): Promise<boolean> {
+  return sendBookingRequest({
+    ...toReservation(desk.deskId, intervals, delegate),
     onSuccess(reservations = intervals) {
       for (const reservation of reservations) trackBooking('Desk Booked', desk, reservation)
       showSuccessToast('deskReserveSuccess', texts.deskToastSuccessReserve)
     },
-    onFailure: failure => reportFailure('deskReservationFailed', failure),
+    ...reportFailures('deskReservationFailed', replaced),
   })
 }
 
-/** Changes a booking's time and reports the outcome. Resolves with whether the server accepted the change. */
-export function updateBooking(desk: NamedDesk, reservationId: Id, interval: TimeRange, delegate: BookingDelegate) {
+/**
+ * Changes a booking's time and reports the outcome. Resolves with whether the server accepted the change. For
+ * `replaced`, see `reserve`.
+ */
+export function updateBooking(
+  desk: NamedDesk,
+  reservationId: Id,
+  interval: TimeRange,
+  delegate: BookingDelegate,
+  replaced: readonly DeskBooking[] = [],
+): Promise<boolean> {
   const { findBooking } = useDeskBookings()
   return sendBookingRequest({
     request: () => deskReservationsChannel.update(desk.deskId, reservationId, interval, delegate),
@@ -55,9 +81,42 @@ export function updateBooking(desk: NamedDesk, reservationId: Id, interval: Time
       trackBooking('Desk Updated', desk, interval)
       showSuccessToast('deskUpdateSuccess', texts.deskToastSuccessUpdate)
     },
-    onFailure: failure => reportFailure('deskUpdateFailed', failure),
+    ...reportFailures('deskUpdateFailed', replaced),
   })
 }
+
+/** Books cancelled bookings again, without a message. Resolves with those that the server does not accept. */
+async function restoreBookings(bookings: readonly DeskBooking[]): Promise<DeskBooking[]> {
+  const user: BookingDelegate = { organizedFor: null, organizer: null, organizerName: null }
+  const now = useTime().now
+  const current = bookings.filter(({ end }) => end > now)
+  const results = await Promise.all(
+    current.map(({ deskId, start, end }) =>
+      sendBookingRequest({
+        ...toReservation(deskId, [{ start: Math.max(start, now), end }], user),
+        onFailure: () => {},
+        onUnknown: () => {},
+      }),
+    ),
+  )
+  return current.filter((_, index) => !results[index])
+}
+
+const toNames = (bookings: readonly DeskBooking[]) =>
+  bookings.map(({ deskName, start }) => `${deskName} (${dateFormatters.fullDate(start, useCurrentBuilding().tz)})`)
+
+const reportFailures = (toastId: string, replaced: readonly DeskBooking[]) => ({
+  async onFailure(failure: Partial<StreamFailure>) {
+    const lost = await restoreBookings(replaced)
+    trackFailure(failure.errorMessage)
+    showDeskFailureToast(toastId, describeOverlap(failure), toNames(lost))
+  },
+  /** The new booking may exist, and the old ones would overlap it. */
+  onUnknown() {
+    trackFailure()
+    showUnknownBookingToast(toastId, toNames(replaced))
+  },
+})
 
 function trackBooking(eventName: string, { deskId, deskName }: NamedDesk, { start, end }: TimeRange) {
   const times = { 'Start Time': start, 'End Time': end, Duration: minutesBetween(start, end) }
@@ -68,9 +127,8 @@ function showSuccessToast(id: string, title: string) {
   emit('toast.showToast', { id, title: t(title), icon: { name: 'confirm' }, style: 'success' })
 }
 
-function reportFailure(toastId: string, failure: Partial<StreamFailure>) {
-  trackEvent('Error', { 'Error Name': 'Desk Booking Error', 'Error Message': failure.errorMessage })
-  showDeskFailureToast(toastId, describeOverlap(failure))
+function trackFailure(message?: string) {
+  trackEvent('Error', { 'Error Name': 'Desk Booking Error', 'Error Message': message })
 }
 
 /** Translates the server's overlap error and names the desk in conflict. Other failures stay as they are. */

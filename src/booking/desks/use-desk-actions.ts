@@ -9,11 +9,14 @@ import { openDialog } from '../../kit/modals/open-dialog'
 import { usePendingAction } from '../../kit/use-action'
 import { useIsMounted } from '../../kit/use-is-mounted'
 import { cancelDeskBookings } from '../my-bookings/desks/cancel-desk-bookings'
-import type { NamedDesk } from '../my-bookings/desks/desk-booking'
+import type { DeskBooking, NamedDesk } from '../my-bookings/desks/desk-booking'
 import { useDeskBookings } from '../my-bookings/desks/use-desk-bookings'
 import { reserve, updateBooking } from './desk-requests'
 import { getConflicts } from './rules/conflicts'
+import type { DeskPlan } from './rules/desk-plan'
 import { texts } from './texts'
+
+const isNotOver = ({ end }: TimeRange) => end > useTime().now
 
 /** The submit and cancel actions of a desk page, including the conflict prompt and the navigation afterwards. */
 export function useDeskActions(getDesk: () => NamedDesk) {
@@ -31,38 +34,44 @@ export function useDeskActions(getDesk: () => NamedDesk) {
     })
 
   /**
-   * Prompts the user to cancel their bookings that overlap the intervals. Resolves with true if no conflict remains.
+   * Prompts the user to cancel their bookings that overlap the intervals. Resolves with the cancelled bookings, or with
+   * undefined if a conflict remains.
    */
-  async function handleConflicts(
+  async function cancelConflicts(
     desk: NamedDesk,
     intervals: TimeRange[],
     delegate: BookingDelegate,
     editedId?: Id,
-  ): Promise<boolean> {
+  ): Promise<DeskBooking[] | undefined> {
     const candidates = ownBookings.value.filter(({ reservationId }) => reservationId !== editedId)
     const oldBookings = getConflicts(intervals, candidates)
-    if (!oldBookings.length) return true
+    if (!oldBookings.length) return []
     const options = { preventClose: true, closeWithPage: true }
-    if (!isMounted() || !(await openDialog('booking-conflict-modal', { oldBookings }, options))) return false
+    if (!isMounted() || !(await openDialog('booking-conflict-modal', { oldBookings }, options))) return undefined
+    // The prompt may have been open for hours.
+    if (!intervals.some(isNotOver)) return undefined
 
     const ids = oldBookings.map(({ reservationId }) => reservationId)
     const tracking = { 'cancellation Method': 'double booking' }
     const isCancelled = await cancelDeskBookings(desk, ids, { delegate, tracking })
     // After a success the list may still show the cancelled bookings, so only a failure leads to another check.
-    return isCancelled || handleConflicts(desk, intervals, delegate, editedId)
+    return isCancelled ? oldBookings : cancelConflicts(desk, intervals, delegate, editedId)
   }
 
-  /** With `editedId`, that booking is changed to the first interval and the other intervals are booked afterwards. */
-  const submit = (intervals: TimeRange[], delegate: BookingDelegate, editedId?: Id) =>
+  /** With `editedId`, that booking is changed to the plan's `replacement`, and the other intervals are booked afterwards. */
+  const submit = (plan: Pick<DeskPlan, 'intervals' | 'replacement'>, delegate: BookingDelegate, editedId?: Id) =>
     runAndLeave('submit', async desk => {
       const isForUser = delegate.organizer === null
-      if (isForUser && !(await handleConflicts(desk, intervals, delegate, editedId))) return false
-      // The conflict prompt may have been open for hours.
-      const [first, ...added] = intervals.filter(({ end }) => end > useTime().now)
-      if (!first) return false
-      if (editedId === undefined) return reserve(desk, [first, ...added], delegate)
-      if (!(await updateBooking(desk, editedId, first, delegate))) return false
-      return !added.length || reserve(desk, added, delegate)
+      const cancelled = isForUser ? await cancelConflicts(desk, plan.intervals, delegate, editedId) : []
+      if (!cancelled) return false
+      const intervals = plan.intervals.filter(isNotOver)
+      const changed = intervals.find(interval => interval === plan.replacement)
+      if (editedId === undefined || !changed)
+        return intervals.length > 0 && reserve(desk, intervals, delegate, cancelled)
+
+      if (!(await updateBooking(desk, editedId, changed, delegate, cancelled))) return false
+      const added = intervals.filter(interval => interval !== changed)
+      return !added.length || reserve(desk, added, delegate, getConflicts(added, cancelled))
     })
 
   const cancel = (reservationId: Id, delegate: BookingDelegate | undefined) =>

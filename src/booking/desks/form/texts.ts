@@ -9,6 +9,7 @@ export const texts = {
   errorRequired: 'This field is required',
   splitBookingsWarning:
     'Your selection overlaps one or more existing bookings. Your booking will be split into multiple bookings.',
+  takenDays: 'Booked by others, so not included: {days}',
   delegateBooking: 'Is this booking for yourself?',
   yes: 'Yes',
   no: 'No, booking for someone else.',

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Day, Ms } from '../../../base/records/common'
 import { addDays } from '../../../base/time/days'
 import type { TimeRange } from '../../../base/time/time-utils'
@@ -6,10 +6,10 @@ import { toDayText } from '../../../base/time/zoned-time'
 import { useBuildingTime } from '../../../data/place/building-time'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
 import { getSelectedDays, selectDays, type DaySelection } from '../rules/day-selection'
-import { getBookedOutDays, getOwnDays } from '../rules/desk-days'
+import { getBookedOutDays, getOthersDays, getOwnDays } from '../rules/desk-days'
 import { planBooking } from '../rules/desk-plan'
 import { hasDayEnded, type DeskSchedule } from '../rules/desk-schedule'
-import { getEndTimeOptions, getStartTimeOptions, keepTime } from '../rules/desk-times'
+import { useDeskTimes } from './use-desk-times'
 
 interface Inputs {
   readonly schedule: DeskSchedule
@@ -19,15 +19,12 @@ interface Inputs {
   readonly defaultDate?: Ms | undefined
 }
 
-/**
- * The days and times of the desk form. Stores only the user's selection; the bookable intervals are computed from it.
- */
+/** The days and times of the desk form. The bookable intervals are computed from them. */
 export function useDeskChoice(inputs: Inputs) {
   const building = useCurrentBuilding()
   const { getDisabledDates } = useBuildingTime()
   const selection = shallowRef(selectDays('multi'))
-  const chosenStart = ref<Ms | null>(null)
-  const chosenEnd = ref<Ms | null>(null)
+  const isTouched = ref(false)
 
   const dayOf = (time: Ms) => toDayText(time, inputs.schedule.tz)
   /** A booking that ends at midnight belongs to the day before. */
@@ -35,68 +32,90 @@ export function useDeskChoice(inputs: Inputs) {
   const today = computed(() => dayOf(inputs.schedule.now))
   const daysAhead = computed(() => building.data.deskAdvanceBookingPeriod)
   const hasFutureBooking = computed(() => daysAhead.value !== 0)
-
-  const calendar = computed(() => ({
-    dateRangeLimits: { start: today.value, end: addDays(today.value, daysAhead.value) },
-    disabledDates: [...getDisabledDates(daysAhead.value), ...getBookedOutDays(inputs.schedule)],
-    initialSelections: getOwnDays(inputs.schedule),
-  }))
-
-  /**
-   * With same-day booking only, the form has no calendar to show why today is unavailable. Today then counts as
-   * bookable until closing time, and the server's error gives the reason.
-   */
-  function isBookable(day: Day) {
-    if (hasDayEnded(day, inputs.schedule)) return false
-    const { dateRangeLimits, disabledDates } = calendar.value
-    return !hasFutureBooking.value || (day <= dateRangeLimits.end && !disabledDates.includes(day))
-  }
+  const dateRangeLimits = computed(() => ({ start: today.value, end: addDays(today.value, daysAhead.value) }))
+  const nonWorkingDays = computed(() => getDisabledDates(daysAhead.value))
+  const bookedOutDays = computed(() => getBookedOutDays(inputs.schedule))
+  const othersDays = computed(() => getOthersDays(inputs.schedule))
 
   const selectedDays = computed(() => getSelectedDays(selection.value))
-  const days = computed(() => selectedDays.value.filter(isBookable))
+  /** The selected days that the building offers. */
+  const openDays = computed(() =>
+    selectedDays.value.filter(day => {
+      if (hasDayEnded(day, inputs.schedule)) return false
+      return !hasFutureBooking.value || (day <= dateRangeLimits.value.end && !nonWorkingDays.value.includes(day))
+    }),
+  )
+  /**
+   * The selected days that can be booked. With same-day booking only, the form has no calendar to show why today is
+   * unavailable. Today then counts as bookable until closing time, and the server's error gives the reason.
+   */
+  const days = computed(() =>
+    openDays.value.filter(day => !hasFutureBooking.value || !bookedOutDays.value.includes(day)),
+  )
   const isPastBookingHours = computed(
-    () => !days.value.length && selectedDays.value.includes(today.value) && hasDayEnded(today.value, inputs.schedule),
+    () =>
+      !openDays.value.length && selectedDays.value.includes(today.value) && hasDayEnded(today.value, inputs.schedule),
   )
 
-  const hourlyDays = computed(() => (inputs.schedule.isHourly ? [...days.value].sort() : []))
-  const startTimes = computed(() => {
-    const [firstDay] = hourlyDays.value
-    return firstDay ? getStartTimeOptions(firstDay, inputs.schedule) : []
-  })
-  const startTime = computed(() => keepTime(chosenStart.value, startTimes.value, inputs.schedule.tz))
-  const endTimes = computed(() =>
-    startTime.value === null ? [] : getEndTimeOptions(startTime.value, hourlyDays.value.at(-1)!, inputs.schedule),
+  const times = useDeskTimes(
+    reactive({
+      schedule: computed(() => inputs.schedule),
+      days: computed(() => (inputs.schedule.isHourly ? [...days.value].sort() : [])),
+    }),
   )
-  const endTime = computed(() => keepTime(chosenEnd.value, endTimes.value, inputs.schedule.tz))
+  const plan = computed(() =>
+    planBooking({ days: days.value, startTime: times.startTime.value, endTime: times.endTime.value }, inputs.schedule),
+  )
+  /** The selected days that others have booked completely, or at least during the selected hours. */
+  const takenDays = computed(() =>
+    openDays.value.filter(
+      day => plan.value.takenDays.includes(day) || (!days.value.includes(day) && othersDays.value.includes(day)),
+    ),
+  )
+  /** The selected days without those that are over or that the user has booked already. */
+  const chosenDays = computed(() =>
+    openDays.value.filter(day => days.value.includes(day) || takenDays.value.includes(day)),
+  )
 
-  const plan = computed(() => {
-    const isRange = selection.value.type === 'range'
-    return planBooking(
-      { days: days.value, isRange, startTime: startTime.value, endTime: endTime.value },
-      inputs.schedule,
-    )
+  const calendar = computed(() => {
+    // A selected day that somebody has booked since can still be deselected.
+    const singleDays = selection.value.type === 'multi' ? takenDays.value : []
+    return {
+      dateRangeLimits: dateRangeLimits.value,
+      disabledDates: [...nonWorkingDays.value, ...bookedOutDays.value.filter(day => !singleDays.includes(day))],
+      initialSelections: getOwnDays(inputs.schedule),
+    }
   })
 
-  /** An omitted `start` or `end` is set to the value that its field currently displays. */
-  function setTimes({ start = startTime.value, end = endTime.value }: Partial<TimeRange<Ms | null>>) {
-    chosenStart.value = start
-    chosenEnd.value = end
+  /** Selects days for the user. A picked start that is taken on an added day must not move the other days. */
+  function chooseDays(next: DaySelection) {
+    const before = days.value
+    isTouched.value = true
+    selection.value = next
+    const isAdding = before.length > 0 && before.every(day => days.value.includes(day))
+    times.update({ mayMove: !isAdding })
   }
 
   function switchSelectionType(type: DaySelection['type']) {
     const { edited, isHourly } = inputs.schedule
     if (edited && isHourly) {
       selection.value = selectDays(type, ...daysOf(edited))
+      times.update({ mayMove: true })
     } else {
       selection.value = selectDays(type)
-      setTimes({ start: null, end: null })
+      times.propose({ start: null, end: null })
     }
+  }
+
+  function pickTimes(picked: Partial<TimeRange>) {
+    isTouched.value = true
+    times.pick(picked)
   }
 
   function getDefaultDay(): Day | null {
     if (!hasFutureBooking.value) return today.value
     if (!inputs.defaultDate) return null
-    const { start, end } = calendar.value.dateRangeLimits
+    const { start, end } = dateRangeLimits.value
     const day = dayOf(inputs.defaultDate)
     return start <= day && day <= end ? day : today.value
   }
@@ -106,30 +125,32 @@ export function useDeskChoice(inputs: Inputs) {
     if (given) {
       const [first, last] = daysOf(given)
       selection.value = selectDays(first === last ? 'multi' : 'range', first, last)
-      setTimes(given)
+      times.propose(given)
       if (last >= today.value && (hasFutureBooking.value || inputs.schedule.edited)) return
     }
     const day = getDefaultDay()
     selection.value = selectDays('multi', day)
-    if (inputs.defaultDate && dayOf(inputs.defaultDate) === day) chosenStart.value = inputs.defaultDate
+    const { defaultDate } = inputs
+    if (defaultDate && dayOf(defaultDate) === day) times.propose({ start: defaultDate, end: null })
+    else times.update({ mayMove: true })
   }
 
   watch(() => inputs.searchFilter, prefill, { immediate: true })
   watch(today, today => selectedDays.value.every(day => day < today) && prefill())
+  // Until the user changes something, the form follows a change of the booking on another device.
+  watch([() => inputs.schedule.edited?.start, () => inputs.schedule.edited?.end], () => isTouched.value || prefill())
 
   return {
     hasFutureBooking,
     calendar,
-    selection,
+    selection: computed({ get: () => selection.value, set: chooseDays }),
     switchSelectionType,
-    /** The selected days that can be booked. */
     days,
+    chosenDays,
+    takenDays,
     isPastBookingHours,
-    startTimes,
-    startTime,
-    endTimes,
-    endTime,
-    setTimes,
+    ...times,
+    pickTimes,
     plan,
   }
 }

@@ -19,6 +19,13 @@ export function getOwnDays({ isHourly, events, tz }: DeskSchedule): Day[] {
   return isHourly ? [] : startDaysOf(ownEvents, tz)
 }
 
+/** The days on which other people have booked this desk. */
+export const getOthersDays = ({ events, tz }: DeskSchedule): Day[] =>
+  startDaysOf(
+    events.filter(({ reservedByCurrentUser }) => !reservedByCurrentUser),
+    tz,
+  )
+
 /** The days on which the desk is fully booked, except the day of the booking being edited. */
 export function getBookedOutDays(schedule: DeskSchedule): Day[] {
   const { isHourly, events, edited, now, tz } = schedule

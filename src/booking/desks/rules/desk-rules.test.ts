@@ -87,31 +87,72 @@ test('marks the days that the user has booked only if desks are booked by the da
 })
 
 describe('planBooking', () => {
-  const mondayToWednesday = {
-    days: Object.values(days),
-    isRange: true,
-    startTime: at('Mon 09:00'),
-    endTime: at('Wed 17:00'),
-  }
+  const wholeWeek: Weekday[] = ['Mon', 'Tue', 'Wed']
+  const others = ['Tue 10:00-12:00']
 
-  test("splits the booking around another person's booking, but not around the user's own", () => {
-    const plan = planBooking(mondayToWednesday, scheduleOf({ others: ['Tue 10:00-12:00'], own: ['Wed 10:00-12:00'] }))
-    expect(plan.hasSplitBookings).toBe(true)
-    expect(plan.intervals).toEqual(
-      ['Mon 09:00-17:00', 'Tue 09:00-10:00', 'Tue 12:00-17:00', 'Wed 09:00-17:00'].map(range),
-    )
-  })
-
-  test.each([true, false])('warns of a booking on a skipped day only in a range (range: %s)', isRange => {
-    const choice = { ...mondayToWednesday, days: [days.Mon, days.Wed], isRange }
-    expect(planBooking(choice, scheduleOf({ others: ['Tue 09:00-18:00'] })).hasSplitBookings).toBe(isRange)
+  test.each<[string, Case, Weekday[], string[], { takenDays?: Weekday[]; isSplit?: boolean; replacement?: string }]>([
+    [
+      "another person's booking splits a day, the user's own does not",
+      { others, own: ['Wed 10:00-12:00'] },
+      wholeWeek,
+      ['Mon 09:00-17:00', 'Tue 09:00-10:00', 'Tue 12:00-17:00', 'Wed 09:00-17:00'],
+      { isSplit: true },
+    ],
+    [
+      'a day on which others have all the chosen hours is left out and named',
+      { others: ['Tue 08:00-12:00', 'Tue 12:00-17:30'] },
+      wholeWeek,
+      ['Mon 09:00-17:00', 'Wed 09:00-17:00'],
+      { takenDays: ['Tue'] },
+    ],
+    ['a day that is not chosen does not count', { others }, ['Mon', 'Wed'], ['Mon 09:00-17:00', 'Wed 09:00-17:00'], {}],
+    [
+      'the edited booking stays on its own day',
+      { edited: 'Tue 10:00-12:00' },
+      ['Mon', 'Tue'],
+      ['Mon 09:00-17:00', 'Tue 09:00-17:00'],
+      { replacement: 'Tue 09:00-17:00' },
+    ],
+    [
+      'the edited booking becomes the part that it overlaps',
+      { others, edited: 'Tue 14:00-16:00' },
+      ['Tue'],
+      ['Tue 09:00-10:00', 'Tue 12:00-17:00'],
+      { isSplit: true, replacement: 'Tue 12:00-17:00' },
+    ],
+    [
+      'the edited booking stays unchanged if others have the new hours',
+      { others: ['Tue 09:00-17:00'], edited: 'Tue 17:00-18:00' },
+      ['Mon', 'Tue'],
+      ['Mon 09:00-17:00'],
+      { takenDays: ['Tue'] },
+    ],
+    [
+      'the edited booking moves if its day is not chosen',
+      { edited: 'Tue 10:00-12:00' },
+      ['Wed'],
+      ['Wed 09:00-17:00'],
+      { replacement: 'Wed 09:00-17:00' },
+    ],
+  ])('%s', (_, given, chosen, intervals, { takenDays = [], isSplit = false, replacement }) => {
+    const choice = {
+      days: chosen.map(day => days[day]),
+      startTime: at(`${chosen[0]!} 09:00`),
+      endTime: at(`${chosen.at(-1)!} 17:00`),
+    }
+    expect(planBooking(choice, scheduleOf(given))).toMatchObject({
+      intervals: intervals.map(range),
+      takenDays: takenDays.map(day => days[day]),
+      hasSplitBookings: isSplit,
+      replacement: replacement && range(replacement),
+    })
   })
 
   test.each([
     ['Mon 10:07', ['Wed 09:00-18:00', 'Mon 10:07-18:00']],
     ['Mon 18:30', ['Wed 09:00-18:00']],
   ])('a whole-day booking made at %s keeps the days in the chosen order and skips past time', (now, expected) => {
-    const choice = { days: [days.Wed, days.Mon], isRange: false, startTime: null, endTime: null }
+    const choice = { days: [days.Wed, days.Mon], startTime: null, endTime: null }
     expect(planBooking(choice, scheduleOf({ now, isHourly: false })).intervals).toEqual(expected.map(range))
   })
 })
@@ -173,7 +214,7 @@ describe('random schedules, compared with a brute-force grid of quarter hours', 
       const startTime = pick(starts)
       const ends = getEndTimeOptions(startTime, chosenDays.at(-1)!, schedule)
       const endTime = pick(ends)
-      const { intervals } = planBooking({ days: chosenDays, isRange: false, startTime, endTime }, schedule)
+      const { intervals } = planBooking({ days: chosenDays, startTime, endTime }, schedule)
       const booked = cells.filter(({ start }) => covers(intervals, start))
 
       if (chosenDays.length === 1) {

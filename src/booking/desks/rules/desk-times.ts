@@ -48,9 +48,26 @@ export function getEndTimeOptions(start: Ms, lastDay: Day, schedule: DeskSchedul
   return sortUnique(options.filter(time => time > lastDayStart))
 }
 
+/** Prefers the exact time, because a time of day occurs twice when daylight saving ends. */
+const findOption = (options: readonly Ms[], time: Ms, tz: string) =>
+  options.includes(time) ? time : findSameTimeOfDay(options, time, tz)
+
+/**
+ * The picked start time, unless other people have booked it: then null. A start that has passed becomes now, if the desk
+ * is free now.
+ */
+export function keepPickedStart(picked: Ms, options: readonly Ms[], { now, tz }: DeskSchedule): Ms | null {
+  const isPassed = picked < now && options[0] === now
+  return findOption(options, picked, tz) ?? (isPassed ? now : null)
+}
+
+/** The picked end time, unless other people have booked the desk until then: then null. A later start can move it. */
+export function keepPickedEnd(picked: Ms, options: readonly Ms[], { tz }: DeskSchedule): Ms | null {
+  const [first] = options
+  return findOption(options, picked, tz) ?? (first !== undefined && picked < first ? first : null)
+}
+
 /** Returns `chosen` if it is an option, else the option with the same time of day, else the first option. */
 export function keepTime(chosen: Ms | null, options: readonly Ms[], tz: string): Ms | null {
-  if (chosen === null) return options[0] ?? null
-  if (options.includes(chosen)) return chosen
-  return findSameTimeOfDay(options, chosen, tz) ?? options[0] ?? null
+  return (chosen === null ? undefined : findOption(options, chosen, tz)) ?? options[0] ?? null
 }

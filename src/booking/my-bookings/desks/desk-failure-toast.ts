@@ -9,17 +9,22 @@ import { texts } from './texts'
 const describeLost = (bookings: readonly string[]) =>
   bookings.length ? t(texts.bookingsLost, { bookings: bookings.join(', ') }) : undefined
 
-/** Reports a failed desk action: with the server's reason if `failure` has one, otherwise with the general texts. */
+/**
+ * Reports a failed desk action: with the server's reason if `failure` has one, otherwise with the general texts. A toast
+ * that names lost bookings has its own id, because a repeated toast is dropped.
+ */
 export function showDeskFailureToast(
   id: string,
   failure?: Partial<StreamFailure>,
   lostBookings: readonly string[] = [],
 ) {
   const general = { title: t(texts.toastErrorTitle), description: t(texts.toastErrorDescription) }
-  showFailureToast(id, general, failure, describeLost(lostBookings))
+  const lost = describeLost(lostBookings)
+  showFailureToast(lost ? `${id}-lost` : id, general, failure, lost)
 }
 
+/** Reports a desk action that got no response and may have been carried out. */
 export function showUnknownBookingToast(id: string, lostBookings: readonly string[] = []) {
   const lost = describeLost(lostBookings)
-  showUnknownOutcomeToast(id, lost && escapeHtml(lost))
+  showUnknownOutcomeToast(`${id}-${lost ? 'lost' : 'unknown'}`, lost && escapeHtml(lost))
 }
