@@ -40,15 +40,47 @@ test('reserving another zone moves the reservation, unless the old one cannot be
   expect(await heldZones(page)).toEqual(['Roof'])
 })
 
-test('does not reserve a second zone while the list of reservations fails to reload', async () => {
+test('a move replaces the latest reservation, or keeps it if the server refuses the new one', async () => {
   const page = await open(PAGE, 'ada')
-  await day(page, 15).click()
-  building.control.reply({ path: '/bookable_zones/list/*', status: 500, times: 2 })
-  await reserveForMe(page, 'Bay A')
-  await page.locator('#bookableSpotSuccess').waitFor()
+  const otherDevice = await open(PAGE, 'ada')
+  for (const device of [page, otherDevice]) await day(device, 15).click()
+  await reserveForMe(otherDevice, 'Bay A')
+  await expect.poll(() => heldZones(otherDevice)).toEqual(['Bay A'])
+
+  building.control.reply({ path: '/bookable_zones/reserve/*', status: 409 })
   await reserveForMe(page, 'Roof')
   await page.locator('#bookableSpotFailure').waitFor()
   await expect.poll(() => heldZones(page)).toEqual(['Bay A'])
+
+  await reserveForMe(otherDevice, 'Roof')
+  await expect.poll(() => heldZones(otherDevice)).toEqual(['Roof'])
+  building.control.reply({ path: '/bookable_zones/reserve/*', status: 409, times: 2 })
+  await reserveForMe(otherDevice, 'Bay A')
+  await otherDevice.getByText('Cancelled and not restored: Roof (January 15, 2026)').first().waitFor()
+})
+
+test('reserves nothing while the list of reservations fails to reload', async () => {
+  const page = await open(PAGE, 'ada')
+  await day(page, 15).click()
+  building.control.reply({ path: '/bookable_zones/list/*', status: 500 })
+  await reserveForMe(page, 'Bay A')
+  await page.locator('#bookableSpotFailure').waitFor()
+  await expect.poll(() => reserveIn(page, 'Bay A').isEnabled()).toBe(true)
+  expect(await heldZones(page)).toEqual([])
+})
+
+test.each([
+  ['the list shows that it was done', 0, '#bookableSpotSuccess', 'Your booking has been confirmed!'],
+  ['the list fails too', 2, '#bookableSpotFailure-unknown', 'We don’t know whether this was done.'],
+])('after a lost response, %s', async (_, failures, toast, message) => {
+  const page = await open(PAGE, 'ada')
+  await day(page, 15).click()
+  building.control.reply({ path: '/bookable_zones/reserve/*', delay: 60_000 })
+  await reserveForMe(page, 'Bay A')
+  await expect.poll(() => building.control.requests('/bookable_zones/reserve/*')).toHaveLength(1)
+  if (failures) building.control.reply({ path: '/bookable_zones/list/*', status: 500, times: failures })
+  await page.clock.fastForward('00:31')
+  await page.locator(toast).getByText(message).waitFor()
 })
 
 test('a visitor is added and removed by keyboard, and does not count as the user', async () => {

@@ -37,7 +37,8 @@ function toSpot({ bookings }: ZoneSchedule, zone: ZoneSchedule['bookable_zones']
   }
 }
 
-function getUserZones(schedule: ZoneSchedule, day: Day): UserZoneBooking[] {
+/** The zones in which the user holds reservations on this day. */
+export function getUserZones(schedule: ZoneSchedule, day: Day): UserZoneBooking[] {
   return Object.entries(schedule.bookings[day] ?? {}).flatMap(([zoneId, { booked_by_current_user, reservations }]) => {
     const zone = schedule.bookable_zones.find(({ obfuscated_id }) => obfuscated_id === zoneId)
     return zone && booked_by_current_user ? [{ ...toSpot(schedule, zone, day), reservations }] : []

@@ -7,7 +7,7 @@ import { usePendingAction } from '../../../kit/use-action'
 import { useBookableZones } from '../use-bookable-zones'
 import { parseVisitorText, toVisitorText, type Visitor } from '../visitor'
 import type { Spot, SpotReservation } from '../zone-schedule'
-import { sendBookingRequest, sendCancelRequest, showReserveFailure } from './zone-requests'
+import { sendBookingRequest, sendCancelRequest, showReserveFailure, showReserveSuccess } from './zone-requests'
 
 const DIALOG_OPTIONS = { closeWithPage: true }
 
@@ -44,14 +44,16 @@ export function useZoneBooking(refresh: () => Promise<void>) {
 
   /** A person holds one place per day, so their other reservation of that day is cancelled first. */
   async function moveReservation(spot: Spot, day: Day, visitor: string) {
-    // After a failed refresh the list may lack the latest reservation, and the person would end up with two.
-    if (bookSpot.hasFailed) await refresh()
-    // The day may have ended while a dialog was open.
-    const isOffered = bookSpot.spotsForDate(day).some(({ spotId }) => spotId === spot.spotId)
-    if (bookSpot.hasFailed || !isOffered) return showReserveFailure()
+    // The list may be minutes old and lack a reservation made on another device. The person would end up with two.
+    await refresh()
+    // The day may have ended while a dialog was open, and others may have taken the last place.
+    const current = bookSpot.spotsForDate(day).find(({ spotId }) => spotId === spot.spotId)
     const conflict = bookSpot.bookingForDate(day, visitor)
-    if (conflict && !(await sendCancelRequest(conflict, { isConflict: true }))) return
-    await sendBookingRequest(spot, day, visitor)
+    if (conflict && conflict.spotId === current?.spotId) return showReserveSuccess()
+    if (bookSpot.hasFailed || !current || current.remainingAvailability === 0) return showReserveFailure()
+    const occupant = { buildingId: building.data.id, day, visitor }
+    if (conflict && !(await sendCancelRequest(conflict, occupant, { isConflict: true }))) return
+    await sendBookingRequest(current, occupant, conflict)
   }
 
   const reserve = (spot: Spot, day: Day) =>
@@ -70,7 +72,8 @@ export function useZoneBooking(refresh: () => Promise<void>) {
         onBehalfOf: visitor ? parseVisitorText(visitor) : null,
       }
       if (!(await openDialog('book-spot-modal-cancel', props, DIALOG_OPTIONS))) return
-      await sendAndRefresh({}, () => sendCancelRequest(reservation))
+      const occupant = { buildingId: building.data.id, day, visitor }
+      await sendAndRefresh({}, () => sendCancelRequest(reservation, occupant))
     })
 
   return { pending: readonly(pending), reserve, cancel }

@@ -1,28 +1,30 @@
 import { trackEvent } from '../../../base/analytics'
 import { emit } from '../../../base/events'
-import type { Day } from '../../../base/records/common'
+import type { Day, Id } from '../../../base/records/common'
+import { findOutcome, isRefusal } from '../../../base/request-outcome'
+import { dateFormatters } from '../../../base/time/date-formatters'
 import { t } from '../../../base/translator'
-import { showDeskFailureToast } from '../../my-bookings/desks/desk-failure-toast'
+import { showDeskFailureToast, showUnknownBookingToast } from '../../my-bookings/desks/desk-failure-toast'
 import { bookableZonesApi } from '../bookable-zones-api'
-import type { Spot, SpotReservation } from '../zone-schedule'
+import { getUserZones, type Spot, type SpotReservation, type UserZoneBooking } from '../zone-schedule'
 import { texts } from './texts'
 
-export const showReserveFailure = () => showDeskFailureToast('bookableSpotFailure')
+/** One person on one day. */
+export interface Occupant {
+  buildingId: Id
+  day: Day
+  /** Empty for the user. */
+  visitor: string
+}
 
-/** Reserves a place and reports the outcome. An empty `visitor` reserves for the user. Never rejects. */
-export async function sendBookingRequest(spot: Spot, day: Day, visitor: string): Promise<void> {
-  const response = await bookableZonesApi.reserve(spot.spotId, day, visitor).catch(() => undefined)
-  if (!response) {
-    trackEvent('Error', { 'Error Name': 'Zone Booking Error', 'Error Message': null })
-    return showReserveFailure()
-  }
-  trackEvent('Zone Booked', {
-    'Zone ID': spot.spotId,
-    'Total Occupancy': spot.capacity,
-    'Occupancy Remaining': spot.remainingAvailability,
-    'Start Time': response.start_time,
-    'End Time': response.end_time,
-  })
+const fetchUserZones = async ({ buildingId, day }: Occupant) =>
+  getUserZones(await bookableZonesApi.list(buildingId), day)
+
+export function showReserveFailure(lostReservations: string[] = []) {
+  showDeskFailureToast('bookableSpotFailure', {}, lostReservations)
+}
+
+export function showReserveSuccess() {
   emit('toast.showToast', {
     id: 'bookableSpotSuccess',
     title: t(texts.toastSuccessReserved),
@@ -31,13 +33,63 @@ export async function sendBookingRequest(spot: Spot, day: Day, visitor: string):
   })
 }
 
-/** Resolves with whether it succeeded. `isConflict` (a new reservation replaces this one) skips the success toast. */
-export async function sendCancelRequest(reservation: SpotReservation, { isConflict = false } = {}): Promise<boolean> {
+/** Reserves a place. Without a response, the list tells whether the server has done it. Never rejects. */
+async function requestPlace(spotId: Id, occupant: Occupant) {
+  const { day, visitor } = occupant
+  async function isReserved() {
+    const zone = (await fetchUserZones(occupant)).find(zone => zone.spotId === spotId)
+    return !!zone?.reservations.some(reservation => reservation.visitor === visitor)
+  }
   try {
-    await bookableZonesApi.cancel(reservation.reservationId)
-  } catch {
-    showDeskFailureToast('bookableSpotCancellationFailed')
-    return false
+    return { outcome: 'done', response: await bookableZonesApi.reserve(spotId, day, visitor) } as const
+  } catch (error) {
+    return { outcome: await findOutcome(isRefusal(error), { isDone: isReserved }), response: undefined }
+  }
+}
+
+/**
+ * Reserves a place and reports the outcome. Never rejects. `replaced` is the reservation that was cancelled for it. It
+ * is restored if the server does not accept the new one.
+ */
+export async function sendBookingRequest(spot: Spot, occupant: Occupant, replaced: SpotReservation | null) {
+  const { outcome, response } = await requestPlace(spot.spotId, occupant)
+  if (outcome !== 'done') {
+    trackEvent('Error', { 'Error Name': 'Zone Booking Error', 'Error Message': null })
+    // While the outcome is unknown, restoring could give the person two places.
+    const isRestored =
+      replaced && outcome === 'failed' && (await requestPlace(replaced.spotId, occupant)).outcome === 'done'
+    const lost = replaced && !isRestored ? [`${replaced.spotName} (${dateFormatters.fullDay(occupant.day)})`] : []
+    if (outcome === 'unknown') showUnknownBookingToast('bookableSpotFailure', lost)
+    else showReserveFailure(lost)
+    return
+  }
+  trackEvent('Zone Booked', {
+    'Zone ID': spot.spotId,
+    'Total Occupancy': spot.capacity,
+    'Occupancy Remaining': spot.remainingAvailability,
+    'Start Time': response?.start_time,
+    'End Time': response?.end_time,
+  })
+  showReserveSuccess()
+}
+
+/** Resolves with whether it succeeded. `isConflict` (a new reservation replaces this one) skips the success toast. */
+export async function sendCancelRequest(
+  reservation: SpotReservation,
+  occupant: Occupant,
+  { isConflict = false } = {},
+): Promise<boolean> {
+  const { reservationId } = reservation
+  try {
+    await bookableZonesApi.cancel(reservationId)
+  } catch (error) {
+    const isHeld = ({ reservations }: UserZoneBooking) =>
+      reservations.some(({ reservation_id: id }) => id === reservationId)
+    const isDone = async () => !(await fetchUserZones(occupant)).some(isHeld)
+    const outcome = await findOutcome(isRefusal(error), { isDone, isCancellation: true })
+    if (outcome === 'unknown') showUnknownBookingToast('bookableSpotCancellationFailed')
+    if (outcome === 'failed') showDeskFailureToast('bookableSpotCancellationFailed')
+    if (outcome !== 'done') return false
   }
   trackEvent('Booking Cancelled', {
     'Booking Type': 'zone',
