@@ -3,14 +3,14 @@ import type { Id, Ms } from '../../src/base/records/common'
 import { createAccess } from '../calendar/calendar'
 import { createBuildings } from '../places/buildings'
 import { MINUTE } from '../seed/days'
-import { rooms, roomsOf } from '../seed/desks'
+import { rooms, roomsOf, type Room } from '../seed/desks'
 import type { User } from '../session/users'
 import { StreamErrorBody, type Params, type Source } from '../stream/source'
 import type { World } from '../world'
 import { createBookings } from './bookings'
 import { bookableDays, groupByPlace, toEvent } from './calendar-events'
 import { occupancyOf } from './occupancy'
-import { checkTime, findOwn, noCalendarAccess, notFound, outOfRange } from './rules'
+import { checkTime, findOwn, noCalendarAccess, notFound, outOfRange, type TimeRange } from './rules'
 import type { Booking } from './usual-bookings'
 
 /** Room occupancy changes every 2 minutes, half as often as desk occupancy. */
@@ -49,13 +49,8 @@ function readRooms(world: World, user: User, floorId: Id): RoomDetails[] {
 const onlineMeetingLink = (roomId: Id, start: Ms, before?: Booking) =>
   before?.meeting?.isOnline ? before.meeting.meetingLink : `https://teams.birch.test/meeting/${roomId}-${start}`
 
-/** Validates a room request and converts it to a booking. Throws if the room cannot be booked at that time. */
-function toBooking(world: World, user: User, params: Params, before?: Booking): Omit<Booking, 'id'> {
-  const { locationId, startDate, endDate, ...meeting } = params as unknown as RoomBooking
-  const room = rooms.get(locationId)
-  if (!room) throw notFound()
-  if (room.calendarKind === 'OFFICE_365' && !world.of(createAccess).allowed.has(user.id)) throw noCalendarAccess()
-  const [start, end] = [Date.parse(startDate), Date.parse(endDate)]
+/** Throws unless the room is bookable and free at that time. */
+function checkRoomTime(world: World, room: Room, { start, end }: TimeRange, before?: Booking): void {
   const building = world.of(createBuildings).get(room.building.id)!
   const { dayStart: opens, dayEnd: closes, roomAdvanceBookingPeriod } = building
   checkTime(world, building, { start, end }, { opens, closes, daysAhead: roomAdvanceBookingPeriod - 1, before })
@@ -63,9 +58,21 @@ function toBooking(world: World, user: User, params: Params, before?: Booking): 
   const isTooEarly = start - world.clock.now() > (room.leadTime ?? Infinity) * MINUTE
   if (!room.isBookable || isTooLong || isTooEarly) throw outOfRange()
 
-  const conflicting = world.of(createBookings).ofPlace(locationId, start, end)
+  const conflicting = world.of(createBookings).ofPlace(room.id, start, end)
   if (conflicting.some(({ id }) => id !== before?.id))
     throw new StreamErrorBody({ errorType: 'ROOM_TAKEN', errorMessage: 'This room is already booked at that time.' })
+}
+
+/** Validates a room request and converts it to a booking. Throws if the room cannot be booked at that time. */
+function toBooking(world: World, user: User, params: Params, before?: Booking): Omit<Booking, 'id'> {
+  const { locationId, startDate, endDate, ...meeting } = params as unknown as RoomBooking
+  const room = rooms.get(locationId)
+  if (!room) throw notFound()
+  if (room.calendarKind === 'OFFICE_365' && !world.of(createAccess).allowed.has(user.id)) throw noCalendarAccess()
+  const [start, end] = [Date.parse(startDate), Date.parse(endDate)]
+  // A meeting made in an office calendar may break the rules, and can still be renamed or shortened.
+  const isWithinBefore = before && before.start <= start && start < end && end <= before.end
+  if (!isWithinBefore) checkRoomTime(world, room, { start, end }, before)
   const { title, description = '', meetingLink, isOnline, attendees } = meeting
   return {
     placeId: locationId,

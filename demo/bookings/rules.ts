@@ -7,7 +7,7 @@ import type { World } from '../world'
 import { createBookings } from './bookings'
 import type { Booking } from './usual-bookings'
 
-type TimeRange = Pick<Booking, 'start' | 'end'>
+export type TimeRange = Pick<Booking, 'start' | 'end'>
 
 /** A booking may start up to this long in the past, so that the current quarter hour is bookable. */
 const QUARTER = 15 * MINUTE
