@@ -123,6 +123,40 @@ test('changing the time keeps guests and link, leaving with changes prompts, and
   await page.getByText('You currently have no upcoming booked rooms in Auralo.').waitFor()
 })
 
+test('renaming a meeting outside the opening hours keeps its hours, and the end chosen on another device', async () => {
+  building.control.book('ada', 'zr-works-2-2', '2026-12-21T17:00:00Z', '2026-12-21T19:00:00Z')
+  const [first, second] = [await open('/app/room-bookings'), await open('/app/room-bookings')]
+  for (const { page } of [first, second]) await button(page, 'Edit this event').last().click()
+  await first.page.getByLabel('Meeting name').fill('Wrap-up')
+  await second.page.getByLabel('End time').selectOption({ label: '6:45 PM' })
+  await button(second.page, 'Confirm').click()
+  await second.page.getByText('have been saved').waitFor()
+
+  await expect.poll(() => first.page.getByLabel('End time').locator('option:checked').innerText()).toMatch(/^6:45/)
+  await button(first.page, 'Confirm').click()
+  await first.page.getByText('Changes to the booking "Wrap-up" have been saved.').waitFor()
+  const hours = { startDate: '2026-12-21T17:00:00.000Z', endDate: '2026-12-21T17:45:00.000Z' }
+  expect(first.requests('update')).toMatchObject([{ ...hours, title: 'Wrap-up' }])
+})
+
+test('a chosen start that somebody else books is cleared until the user picks again', async () => {
+  const { page, requests } = await open('/app/rooms/fhq3/zr-hq-3-2/book')
+  const start = page.getByLabel('Start time')
+  const submit = button(page, 'Complete Booking')
+  await start.selectOption({ label: '10:30 AM' })
+  await page.getByLabel('End time').selectOption({ label: '12:00 PM' })
+  building.control.book('bo', 'zr-hq-3-2', '2026-12-21T09:30:00Z', '2026-12-21T10:00:00Z')
+  await expect.poll(() => submit.isDisabled()).toBe(true)
+  await page.clock.fastForward('55:00')
+  await expect.poll(() => start.innerText()).toMatch(/^\s*11:02/)
+  expect(await submit.isDisabled()).toBe(true)
+
+  await start.selectOption({ label: '11:15 AM' })
+  await submit.click()
+  await page.getByText(/Your booking from 11:15\sAM to 12:00\sPM has been confirmed/).waitFor()
+  expect(requests('reserve')).toHaveLength(1)
+})
+
 test('the default end time stays fixed when the default start time advances with the clock', async () => {
   const { page } = await open('/app/rooms/fhq3/zr-hq-3-2/book')
   const chosen = (label: string) => page.getByLabel(label).locator('option:checked').innerText()

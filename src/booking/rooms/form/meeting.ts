@@ -41,6 +41,16 @@ export const toMeeting = (booking: RoomEvent | undefined, userEmail: string): Me
   attendees: booking ? getGuestAddresses(booking, userEmail).map(toAddressOnlyGuest) : [],
 })
 
+const toComparable = (value: Meeting[keyof Meeting] | undefined) =>
+  value && typeof value === 'object' ? value.map(({ email }) => email).join() : value
+
+/** The edits that differ from the stored meeting. */
+export function omitUnchanged(edits: Partial<Meeting>, stored: Meeting): Partial<Meeting> {
+  const names = Object.keys(edits) as (keyof Meeting)[]
+  const changed = names.filter(name => toComparable(edits[name]) !== toComparable(stored[name]))
+  return Object.fromEntries(changed.map(name => [name, edits[name]]))
+}
+
 /** Servers may drop the seconds of a time. */
 export const isSameTime = (a: Ms, b: Ms) => Math.abs(a - b) < MINUTE
 

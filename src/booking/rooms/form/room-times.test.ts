@@ -5,6 +5,7 @@ import { toDayText, toInstant } from '../../../base/time/zoned-time'
 import { minsAndHrs } from './mins-and-hrs'
 import {
   getDateRangeLimits,
+  pickTimes,
   prefillFromAddress,
   prefillFromSubfilters,
   resolveTimes,
@@ -44,6 +45,8 @@ function summarize(changes: Partial<RoomSchedule>, choice: TimeChoice) {
 
 const running = range('09:00', '11:00')
 const offGrid = range('14:10', '14:50')
+const late = range('17:00', '20:00')
+const picked = { day: TODAY, ...range('14:00', '16:00'), isPicked: true }
 const allDay = { building: { ...building, dayEnd: '24:00:00' } }
 
 // prettier-ignore
@@ -52,18 +55,41 @@ test.each<[string, Partial<RoomSchedule>, TimeChoice, string]>([
   ['before opening', { now: at('06:00') }, {}, '08:00-08:30 starts 08:00..17:45 ends 08:15..18:00'],
   ['after closing', { now: at('18:20') }, {}, '18:20-19:20 starts 18:20..18:20 ends 19:20..19:20'],
   ['a later booking', { events: [booked('11:00', '12:00')] }, { start: at('10:45') }, '10:45-11:00 starts 10:07..17:45 ends 11:00..11:00'],
-  ['a start that is taken', { events: [booked('11:00', '12:00')] }, { start: at('11:15') }, '11:15-none starts 10:07..17:45 ends none..none'],
+  ['a start that is taken', { events: [booked('11:00', '12:00')] }, { start: at('11:15') }, 'none-none starts 10:07..17:45 ends none..none'],
   ['a maximum duration', { maxDurationTime: 60 }, range('11:00', '15:00'), '11:00-11:30 starts 10:07..17:45 ends 11:15..12:00'],
   ['a lead time', { leadTime: 90 }, {}, '10:07-10:45 starts 10:07..11:30 ends 10:30..18:00'],
-  ['a start beyond the lead time', { leadTime: 90 }, { start: at('15:00') }, '15:00-none starts 10:07..11:30 ends none..none'],
+  ['a start beyond the lead time', { leadTime: 90 }, { start: at('15:00') }, 'none-none starts 10:07..11:30 ends none..none'],
   ['a non-working day', {}, { day: '2026-12-26' }, 'none-none starts none..none ends none..none'],
   ['closing at midnight', allDay, { start: at('23:45') }, '23:45-23:59 starts 10:07..23:45 ends 23:59..23:59'],
   ['an end at midnight', allDay, range('23:00', '24:00'), '23:00-23:59 starts 10:07..23:45 ends 23:15..23:59'],
   ['a running booking', { booking: running }, running, '09:00-11:00 starts 09:00..17:45 ends 09:15..18:00'],
-  ['a running booking moved to a past "now"', { booking: running }, range('10:05', '11:00'), '10:07-11:00 starts 09:00..17:45 ends 10:30..18:00'],
+  ['a running booking moved to a past "now"', { booking: running }, { day: TODAY, ...range('10:05', '11:00') }, '10:07-11:00 starts 09:00..17:45 ends 10:30..18:00'],
   ['a booking off the grid', { booking: offGrid }, offGrid, '14:10-14:50 starts 10:07..17:45 ends 14:30..18:00'],
   ['a choice from yesterday', { now: at('09:00', TOMORROW) }, { day: TODAY, ...range('14:00', '15:00') }, '09:00-09:30 starts 09:00..17:45 ends 09:15..18:00'],
+  ['a booking outside the hours', { booking: late }, {}, '17:00-20:00 starts 10:07..17:45 ends 17:15..20:00'],
+  ['a booking after closing', { booking: late, now: at('18:20') }, {}, '17:00-20:00 starts 17:00..18:20 ends 17:15..20:00'],
+  ['a booking on a day off', { booking: late, nonWorkingDays: [TODAY] }, {}, '17:00-20:00 starts 17:00..17:00 ends 17:15..20:00'],
+  ['a booking that is too long', { booking: late, maxDurationTime: 60 }, {}, '17:00-20:00 starts 10:07..17:45 ends 17:15..20:00'],
+  ['a double-booked room', { booking: late, events: [booked('16:30', '17:30')] }, {}, '17:00-20:00 starts 10:07..17:45 ends 20:00..20:00'],
+  ['a picked start that is taken', { events: [booked('14:00', '15:00')] }, picked, 'none-16:00 starts 10:07..17:45 ends none..none'],
+  ['a picked end that is taken', { events: [booked('15:00', '16:00')] }, picked, '14:00-none starts 10:07..17:45 ends 14:15..15:00'],
+  ['a picked start that has passed', { now: at('14:05') }, picked, '14:05-16:00 starts 14:05..17:45 ends 14:30..18:00'],
+  ['a picked start that has passed just before a booking', { now: at('14:05'), events: [booked('14:15', '15:00')] }, picked, 'none-16:00 starts 15:00..17:45 ends none..none'],
 ])('resolves the times for %s', (_, changes, choice, expected) => expect(summarize(changes, choice)).toBe(expected))
+
+test.each([
+  ['the start', range('18:00', '20:00'), range('18:00', '20:00')],
+  ['an earlier end', range('17:00', '17:30'), range('17:00', '17:30')],
+  ['an earlier start', range('16:00', '20:00'), range('16:00', '16:30')],
+  ['the old times', late, {}],
+  ['its day', {}, {}],
+])(
+  'after picking %s, a booking outside the hours keeps its other time unless it gets longer',
+  (_, picked, expected) => {
+    const { start, end } = pickTimes(scheduleWith({ booking: late }), { day: TODAY, ...picked })
+    expect({ start, end }).toEqual({ start: undefined, end: undefined, ...expected })
+  },
+)
 
 test.each(['2026-03-08', '2026-11-01', TOMORROW])('offers exactly the free quarter hours of %s', day => {
   let seed = 1

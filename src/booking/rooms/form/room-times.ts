@@ -25,11 +25,16 @@ export interface RoomSchedule {
   booking?: TimeRange | undefined
 }
 
-/** The times chosen by the user, the URL or the search filter. They may be incomplete or no longer available. */
+/**
+ * The day and times in the form. They may be incomplete or no longer available. Without a day, the form shows the
+ * booking being changed, or today.
+ */
 export interface TimeChoice {
   day?: Day | undefined
   start?: Ms | undefined
   end?: Ms | undefined
+  /** Whether the user chose the times. If they become unavailable, they are cleared, but default times are replaced. */
+  isPicked?: boolean
 }
 
 const getToday = ({ now, building }: RoomSchedule) => toDayText(now, building.tz)
@@ -76,13 +81,6 @@ function getEndTimes(schedule: RoomSchedule, day: Day, start: Ms): Ms[] {
   return !ends.length && isPastClosing(schedule, day) ? [start + HOUR] : ends
 }
 
-function getValidStart(chosen: Ms | undefined, [first, second]: Ms[], booking: TimeRange | undefined) {
-  if (first === undefined || chosen === undefined || chosen <= first) return first
-  // When a booking in progress is edited, the second start option is "now". If chosen, it advances with the clock.
-  const isPassedNow = booking?.start === first && second !== undefined && chosen < second
-  return isPassedNow ? second : chosen
-}
-
 const isWithin = (time: Ms | undefined, times: Ms[]): time is Ms =>
   time !== undefined && times.length > 0 && times[0]! <= time && time <= times.at(-1)!
 
@@ -90,33 +88,71 @@ const isWithin = (time: Ms | undefined, times: Ms[]): time is Ms =>
 const including = (times: Ms[], time: Ms | undefined) =>
   time === undefined || times.includes(time) ? times : [...times, time].sort((a, b) => a - b)
 
-/** The options of the form's fields, and the possible day, start and end that are closest to the choice. */
+const isPartOf = (booking: TimeRange | undefined, start = NaN, end = NaN) =>
+  booking !== undefined && booking.start <= start && start < end && end <= booking.end
+
+function resolveStart(schedule: RoomSchedule, day: Day, starts: Ms[], { start, end, isPicked }: TimeChoice) {
+  const { now, booking } = schedule
+  const [first] = starts
+  if (start === undefined) return isPicked ? undefined : first
+  // A chosen "now" advances with the clock, but a booking in progress keeps its start.
+  const current = start === booking?.start ? start : Math.max(start, now)
+  if (isPartOf(booking, current, end)) return current
+  if (isWithin(current, starts) && !getCalendar(schedule, day).isBusyAt(current)) return current
+  return isPicked || (first !== undefined && current > first) ? undefined : first
+}
+
+/**
+ * The options of the form's fields, and the possible day, start and end that are closest to the choice. The booking
+ * being changed can always keep its own times or be shortened, even if it was made in another calendar and is outside
+ * this app's limits.
+ */
 export function resolveTimes(schedule: RoomSchedule, choice: TimeChoice) {
+  const { booking } = schedule
   const { tz } = schedule.building
   const today = getToday(schedule)
-  const day = choice.day && choice.day > today ? choice.day : today
+  const keepsBooking = booking !== undefined && choice.day === undefined
+  const chosen = keepsBooking ? { start: booking.start, end: booking.end } : choice
+  const day = keepsBooking ? toDayText(booking.start, tz) : choice.day && choice.day > today ? choice.day : today
   const ifOnDay = (time: Ms | undefined) => (time !== undefined && toDayText(time, tz) === day ? time : undefined)
 
   const starts = getStartTimes(schedule, day)
-  const start = getValidStart(ifOnDay(choice.start), starts, schedule.booking)
-  const ends = isWithin(start, starts) ? getEndTimes(schedule, day, start) : []
+  const start = resolveStart(schedule, day, starts, { ...chosen, start: ifOnDay(chosen.start) })
+  const ends = start === undefined ? [] : getEndTimes(schedule, day, start)
   // A booking from another calendar may end at midnight, which the form shows as the day's last millisecond.
-  const chosenEnd = ifOnDay(choice.end) ?? ifOnDay(choice.end && choice.end - 1)
-  const end = isWithin(chosenEnd, ends) ? chosenEnd : (ends[1] ?? ends[0])
+  const chosenEnd = ifOnDay(chosen.end) ?? ifOnDay(chosen.end && chosen.end - 1)
+  const defaultEnd = choice.isPicked ? undefined : (ends[1] ?? ends[0])
+  const possibleEnd = isPartOf(booking, start, chosen.end)
+    ? chosen.end
+    : isWithin(chosenEnd, ends)
+      ? chosenEnd
+      : defaultEnd
+  // While the start is missing, the chosen end is kept for the next start.
+  const end = start === undefined ? chosenEnd : possibleEnd
 
+  const isNonWorkingDay = schedule.nonWorkingDays.includes(day)
+  const isClosed = isPastClosing(schedule, day)
   return {
     day,
     start,
     end,
     selection: start !== undefined && end !== undefined ? { start, end } : undefined,
-    startTimes: ends.length ? including(starts, start) : starts,
-    endTimes: including(ends, end),
-    isNonWorkingDay: schedule.nonWorkingDays.includes(day),
-    outsideBookingHours: isPastClosing(schedule, day),
+    startTimes: including(starts, start),
+    endTimes: start === undefined ? [] : including(ends, end),
+    areTimesDisabled: isNonWorkingDay || isClosed,
+    outsideBookingHours: isClosed && !keepsBooking,
   }
 }
 
 export type RoomTimes = ReturnType<typeof resolveTimes>
+
+/** The choice after the user has picked a day or a time. Times that do not fit it are replaced, once. */
+export function pickTimes(schedule: RoomSchedule, choice: TimeChoice): TimeChoice {
+  const { booking, building } = schedule
+  if (choice.start === undefined) return booking && choice.day === toDayText(booking.start, building.tz) ? {} : choice
+  const { day, start, end } = resolveTimes(schedule, choice)
+  return booking && start === booking.start && end === booking.end ? {} : { day, start, end, isPicked: true }
+}
 
 function isFullyBooked(schedule: RoomSchedule, day: Day): boolean {
   const { opening: start, closing: end } = getHours(schedule, day)

@@ -1,7 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { RoomEvent } from '../../../base/records/bookings'
 import { roundToMinutes } from '../../../base/time/time-utils'
-import { toDayText } from '../../../base/time/zoned-time'
 import type { Room } from '../../../data/availability/room'
 import { useBuildingTime } from '../../../data/place/building-time'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
@@ -9,12 +8,13 @@ import { useTime } from '../../../data/time-store'
 import { useUserInfo } from '../../../data/user/user-info-store'
 import { usePendingAction } from '../../../kit/use-action'
 import { useIsMounted } from '../../../kit/use-is-mounted'
+import type { Person } from '../../form/people/use-people-lookup'
 import { useFrozenWhile } from '../../form/use-frozen-while'
 import { getUsers } from '../guests/organization-users-api'
 import { passCalendarGate } from './calendar-gate'
 import * as rules from './meeting'
 import { reserveRoom, updateRoomReservation } from './room-requests'
-import { resolveTimes, type RoomSchedule, type TimeChoice } from './room-times'
+import { pickTimes, resolveTimes, type RoomSchedule, type TimeChoice } from './room-times'
 
 const INITIAL_SECTIONS = { schedule: true, addGuests: false, details: false }
 
@@ -26,7 +26,15 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
   const { isPending, run } = usePendingAction()
   const isMounted = useIsMounted()
 
-  const meeting = ref(rules.toMeeting(props.event, userEmail))
+  const stored = computed(() => rules.toMeeting(props.event, userEmail))
+  /** Holds only the edited fields, so that the others follow the booking when it is changed on another device. */
+  const edits = shallowRef<Partial<rules.Meeting>>({})
+  const users = shallowRef<ReadonlyMap<string, Person>>(new Map())
+  const meeting = computed((): rules.Meeting => {
+    const { attendees, ...fields } = { ...stored.value, ...edits.value }
+    // A booking has only the addresses of its guests.
+    return { ...fields, attendees: attendees.map(guest => users.value.get(guest.email) ?? guest) }
+  })
   const choice = shallowRef<TimeChoice>({})
   const sections = ref({ ...INITIAL_SECTIONS })
 
@@ -55,19 +63,26 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
     () => Boolean(selection.value) && !times.value.outsideBookingHours && !Object.values(errors.value).includes(true),
   )
   const hasBeenEdited = computed(() => {
-    if (!props.event) return true
-    return selection.value !== undefined && rules.hasBeenEdited(meeting.value, selection.value, props.event, userEmail)
+    // A booking always has times, so they are only missing after an edit.
+    if (!props.event || !selection.value) return true
+    return rules.hasBeenEdited(meeting.value, selection.value, props.event, userEmail)
   })
 
-  /** Replaces guests known only by e-mail address with their user records, so that their names can be shown. */
-  async function loadGuestNames() {
-    const users = await getUsers('', true).catch(() => [])
-    const byEmail = new Map(users.map(user => [user.email, user]))
-    meeting.value.attendees = meeting.value.attendees.map(guest => byEmail.get(guest.email) ?? guest)
+  function edit(changes: Partial<rules.Meeting>) {
+    edits.value = rules.omitUnchanged({ ...edits.value, ...changes }, stored.value)
+  }
+
+  function choose(times: TimeChoice) {
+    choice.value = pickTimes(schedule.value, times)
+  }
+
+  async function loadUsers() {
+    const found = await getUsers('', true).catch(() => [])
+    users.value = new Map(found.map(user => [user.email, user]))
   }
 
   function reset() {
-    meeting.value = rules.toMeeting(undefined, userEmail)
+    edits.value = {}
     choice.value = {}
     sections.value = { ...INITIAL_SECTIONS }
   }
@@ -88,25 +103,25 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
     })
   }
 
-  if (props.event) {
-    const { start, end } = props.event
-    choice.value = { day: toDayText(start, building.tz), start, end }
-    if (meeting.value.attendees.length) void loadGuestNames()
-  }
+  if (props.event) void loadUsers()
 
-  // Stores the displayed default times as the choice, so that they do not change while they remain available.
+  // Stores the displayed times as the choice: default times then stay while they are available, and a chosen time that
+  // was lost to another booking stays empty until the user picks again.
   watch(
     times,
-    ({ day, selection: shown }) => {
-      if (shown && (shown.start !== choice.value.start || shown.end !== choice.value.end))
-        choice.value = { day, ...shown }
+    ({ day, start, end, selection }) => {
+      const { isPicked } = choice.value
+      const followsBooking = props.event && !choice.value.day
+      if (followsBooking || !(selection || isPicked)) return
+      if (start !== choice.value.start || end !== choice.value.end) choice.value = { day, start, end, isPicked }
     },
     { immediate: true },
   )
 
   return {
     meeting,
-    choice,
+    edit,
+    choose,
     sections,
     schedule,
     times,

@@ -21,7 +21,7 @@ export function useTimesNotice(times: () => RoomTimes): Readonly<Ref<string>> {
   watch(
     () => ({ ...describe(), starts: times().startTimes.join(), ends: times().endTimes.join() }),
     (current, previous) => {
-      if (times().end === undefined) notice.value = ''
+      if (times().start === undefined || times().end === undefined) notice.value = ''
       else if (current.starts !== previous.starts && current.bothTimes !== previous.bothTimes)
         notice.value = current.bothTimes
       else if (current.ends !== previous.ends && current.endTime !== previous.endTime) notice.value = current.endTime
