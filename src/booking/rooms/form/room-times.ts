@@ -102,6 +102,12 @@ function resolveStart(schedule: RoomSchedule, day: Day, starts: Ms[], { start, e
   return isPicked || (first !== undefined && current > first) ? undefined : first
 }
 
+function resolveEnd(start: Ms | undefined, ends: Ms[], { end, isPicked }: TimeChoice) {
+  // While the start is missing, the chosen end is kept for the next start.
+  if (start === undefined || isWithin(end, ends)) return end
+  return isPicked ? undefined : (ends[1] ?? ends[0])
+}
+
 /**
  * The options of the form's fields, and the possible day, start and end that are closest to the choice. The booking
  * being changed can always keep its own times or be shortened, even if it was made in another calendar and is outside
@@ -121,14 +127,7 @@ export function resolveTimes(schedule: RoomSchedule, choice: TimeChoice) {
   const ends = start === undefined ? [] : getEndTimes(schedule, day, start)
   // A booking from another calendar may end at midnight, which the form shows as the day's last millisecond.
   const chosenEnd = ifOnDay(chosen.end) ?? ifOnDay(chosen.end && chosen.end - 1)
-  const defaultEnd = choice.isPicked ? undefined : (ends[1] ?? ends[0])
-  const possibleEnd = isPartOf(booking, start, chosen.end)
-    ? chosen.end
-    : isWithin(chosenEnd, ends)
-      ? chosenEnd
-      : defaultEnd
-  // While the start is missing, the chosen end is kept for the next start.
-  const end = start === undefined ? chosenEnd : possibleEnd
+  const end = isPartOf(booking, start, chosen.end) ? chosen.end : resolveEnd(start, ends, { ...choice, end: chosenEnd })
 
   const isNonWorkingDay = schedule.nonWorkingDays.includes(day)
   const isClosed = isPastClosing(schedule, day)
