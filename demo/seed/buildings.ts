@@ -97,7 +97,7 @@ const ALWAYS_OPEN = {
   dayEnd: '24:00:00',
   nonWorkingDays: [],
   deskReservationStart: '00:00:00',
-  deskReservationEnd: '23:59:00',
+  deskReservationEnd: '24:00:00',
 }
 
 const INFSOFT = { provider: 'INFSOFT', api_key: 'demo', location_id: '1' }

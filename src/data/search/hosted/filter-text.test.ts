@@ -51,20 +51,42 @@ test.each<[panel: string, request: Partial<SearchRequest>, text: string]>([
   expect(getSearchStringLC({ filter: panel, subfilters: {}, ...request }, panel, [], searcher)).toBe(text)
 })
 
-test('splits the requested hours by day, in the time zone of the building', () => {
-  const day = (start: string, end: string) => ({ start: seconds(start), end: seconds(end) })
-  const freeHours = (start: string, end: string, more = {}) =>
-    fetchFreeHours({ startTime: seconds(start), endTime: seconds(end), ...more }, 'Europe/Berlin')
-  expect(freeHours('21T23:30', '22T01:00').hours).toEqual([day('21T23:30', '22T01:00')])
-  expect(freeHours('21T08:00', '23T16:00').hours).toEqual([
-    day('21T08:00', '21T16:00'),
-    day('22T08:00', '22T16:00'),
-    day('23T08:00', '23T16:00'),
-  ])
-  expect(freeHours('21T08:00', '22T16:00').clauses).toEqual([
-    `(availabilityRangeStart<=${seconds('21T08:00')} OR availabilityRangeEnd >=${seconds('21T15:45')}` +
-      ` OR availabilityRangeStart<=${seconds('22T08:00')} OR availabilityRangeEnd >=${seconds('22T15:45')})`,
-  ])
+const freeHours = (start: string, end: string, more = {}) =>
+  fetchFreeHours({ startTime: seconds(start), endTime: seconds(end), ...more }, 'Europe/Berlin')
+
+// Midnight in the building is 23:00 in UTC.
+test.each([
+  ['a night hour', [['21T23:30', '22T01:00']], '>='],
+  [
+    'several days',
+    [
+      ['21T08:00', '21T16:00'],
+      ['22T08:00', '22T16:00'],
+    ],
+    ' >=',
+  ],
+  ['a whole day', [['21T23:00', '22T23:00']], '>='],
+  [
+    'two whole days',
+    [
+      ['21T23:00', '22T23:00'],
+      ['22T23:00', '23T23:00'],
+    ],
+    ' >=',
+  ],
+] as const)('%s is searched as the hours %j in the time zone of the building', (_case, days, atLeast) => {
+  const { hours, clauses } = freeHours(days[0][0], days.at(-1)![1])
+  expect(hours).toEqual(days.map(([start, end]) => ({ start: seconds(start), end: seconds(end) })))
+  const clause = ({ start, end }: (typeof hours)[number]) =>
+    `availabilityRangeStart<=${start} OR availabilityRangeEnd${atLeast}${end - 900}`
+  expect(clauses).toEqual([`(${hours.map(clause).join(' OR ')})`])
+})
+
+test('several days that have only one window between them keep the clause for several days', () => {
+  expect(freeHours('21T15:00', '22T08:00').clauses[0]).toContain(' >=')
+})
+
+test('without times, places that are free at any time of the days are searched', () => {
   const [start, end] = [seconds('21T08:00'), seconds('21T23:00')]
   expect(freeHours('21T08:00', '21T23:00', { startTimeAnytime: true, endTimeAnytime: true })).toEqual({
     clauses: [`availabilityRangeStart<=${end}`, `availabilityRangeEnd>=${start}`],

@@ -12,16 +12,19 @@ interface RequestedHours {
   end: Sec
 }
 
-/** Splits a multi-day range into the same hours on each day, in the building's time zone. */
-function eachDay({ start, end }: RequestedHours, timeZone: string): RequestedHours[] {
-  const wallClock = (time: Sec): Ms => toWallClock(time * 1000, timeZone)
+/** Splits a range into the same hours on each of its days in the building. An end at midnight belongs to the day before. */
+function splitByDay({ start, end }: RequestedHours, timeZone: string) {
   const instant = (time: Ms): Sec => fromWallClock(time, timeZone) / 1000
-  const [first, last] = [wallClock(start), wallClock(end)]
-  const days = Math.max(1, Math.floor((last - first) / DAY) + 1)
-  return Array.from({ length: days }, (_, later) => {
+  const first = toWallClock(start * 1000, timeZone)
+  const lastSecond = toWallClock((end - 1) * 1000, timeZone)
+  const closing = (lastSecond % DAY) + 1000
+  const daysLater = Math.floor(lastSecond / DAY) - Math.floor(first / DAY)
+  const count = Math.max(1, daysLater + (first % DAY <= closing ? 1 : 0))
+  const hours = Array.from({ length: count }, (_, later): RequestedHours => {
     const from = first + later * DAY
-    return { start: instant(from), end: instant(from - (from % DAY) + (last % DAY)) }
+    return { start: instant(from), end: instant(from - (from % DAY) + closing) }
   })
+  return { hours, isOneDay: daysLater === 0 }
 }
 
 /**
@@ -38,10 +41,10 @@ export function fetchFreeHours(subfilters: Partial<Subfilters>, timeZone: string
   if (startTimeAnytime && endTimeAnytime) return { clauses: within(end, start), hours: [] }
   if (startTimeAnytime) return { clauses: within(end - QUARTER, end - QUARTER), hours: [] }
   if (endTimeAnytime) return { clauses: within(start, start), hours: [] }
-  const hours = eachDay({ start, end }, timeZone)
+  const { hours, isOneDay } = splitByDay({ start, end }, timeZone)
   const anyDay = hours.flatMap(day => within(day.start, day.end - QUARTER)).join(' OR ')
   // The filter for several days is written with a blank before ">=".
-  return { clauses: [`(${hours.length > 1 ? anyDay.replaceAll('>=', ' >=') : anyDay})`], hours }
+  return { clauses: [`(${isOneDay ? anyDay : anyDay.replaceAll('>=', ' >=')})`], hours }
 }
 
 /** A free range that is only adjacent to the requested hours does not match. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import {
   getEndOptions,
   getStartOptions,
+  moveToDay,
   NO_DAYS,
   NO_TIMES,
   resolveEnd,
@@ -55,13 +56,26 @@ test.each<[string, Parameters<typeof getEndOptions>, string]>([
 
 test.each([
   ['nothing chosen', undefined, rooms, at('09:00'), at('11:00')],
-  ['a time of another day', at('10:00', TODAY), rooms, at('10:00'), at('10:00')],
+  ['an offered time', at('10:00'), rooms, at('10:00'), at('10:00')],
   ['a time that is no longer offered', at('08:00'), rooms, at('09:00'), null],
   ['"Anytime" for rooms', null, rooms, null, null],
   ['"Anytime" left over for desks', null, desks, at('09:00'), at('11:00')],
 ])('%s resolves to a valid start and end', (_case, choice, grid, start, end) => {
   const options = [at('09:00'), at('10:00'), at('11:00')]
-  expect([resolveStart(choice, options, grid), resolveEnd(choice, options, grid)]).toEqual([start, end])
+  expect([resolveStart(choice, options, TOMORROW, grid), resolveEnd(choice, options, grid)]).toEqual([start, end])
+})
+
+test('the closing time is a start only if the user chose it', () => {
+  const closing = at('18:00')
+  const resolve = (choice?: number) => resolveStart(choice, [closing], TOMORROW, rooms)
+  expect([resolve(), resolve(at('09:00')), resolve(closing)]).toEqual([null, null, closing])
+})
+
+test.each([
+  ['opening', at('00:00'), at('00:00', LATER)],
+  ['closing', at('00:00', '2026-12-23'), at('00:00', '2026-12-25')],
+])('in a building open around the clock, the %s time stays so on another day', (_what, time, expected) => {
+  expect(moveToDay(time, TOMORROW, LATER, rooms)).toBe(expected)
 })
 
 test.each([

@@ -1,13 +1,7 @@
 import type { Day, Hms, Ms } from '../../../base/records/common'
 import { roundToMinutes, sinceMidnight, type TimeRange } from '../../../base/time/time-utils'
-import { DAY, MINUTE } from '../../../base/time/time-zone'
-import {
-  allIntervalsBetween,
-  atTimeOfDay,
-  findSameTimeOfDay,
-  getEndOfDay,
-  getStartOfDay,
-} from '../../../base/time/zoned-time'
+import { DAY, MINUTE, toWallClock } from '../../../base/time/time-zone'
+import { allIntervalsBetween, atTimeOfDay, getEndOfDay, getStartOfDay } from '../../../base/time/zoned-time'
 import type { Subfilters } from '../../../data/search/search-store'
 
 /** `end` is null for a single day. */
@@ -60,16 +54,25 @@ export function getEndOptions(days: Days, start: Ms | null, grid: TimeGrid): Ms[
   return [...new Set([...allIntervalsBetween(first, hours.end, step), hours.end])]
 }
 
-/** Keeps the chosen time of day when the day changes. Falls back to the first option if that time is not offered. */
-export function resolveStart(choice: TimeChoice, options: readonly Ms[], { kind, timeZone }: TimeGrid): Ms | null {
-  if (choice === null && kind === 'rooms') return null
-  return (choice && findSameTimeOfDay(options, choice, timeZone)) ?? options[0] ?? null
+/** The same time on another day. Closing at 24:00 stays the end of the day, although it looks like 00:00. */
+export const moveToDay = (time: Ms, from: Day, to: Day, { timeZone }: TimeGrid): Ms =>
+  atTimeOfDay(to, toWallClock(time, timeZone) - Date.parse(from), timeZone)
+
+const findSameMinute = (options: readonly Ms[], time: Ms) =>
+  options.find(option => Math.floor(option / MINUTE) === Math.floor(time / MINUTE))
+
+/** Falls back to the first option if the choice is not offered. The closing time only counts if the user chose it. */
+export function resolveStart(choice: TimeChoice, options: readonly Ms[], day: Day | null, grid: TimeGrid): Ms | null {
+  if (choice === null && grid.kind === 'rooms') return null
+  const [first = null] = options
+  const byDefault = day && first !== null && first < hoursOn(day, grid).end ? first : null
+  return (choice && findSameMinute(options, choice)) ?? byDefault
 }
 
 /** The end defaults to the last option. A chosen end that is no longer offered is dropped. */
-export function resolveEnd(choice: TimeChoice, options: readonly Ms[], { kind, timeZone }: TimeGrid): Ms | null {
+export function resolveEnd(choice: TimeChoice, options: readonly Ms[], { kind }: TimeGrid): Ms | null {
   if (choice === null && kind === 'rooms') return null
-  return (choice ? findSameTimeOfDay(options, choice, timeZone) : options.at(-1)) ?? null
+  return (choice ? findSameMinute(options, choice) : options.at(-1)) ?? null
 }
 
 type TimeSubfilters = Pick<Subfilters, 'startTime' | 'endTime' | 'startTimeAnytime' | 'endTimeAnytime'>
