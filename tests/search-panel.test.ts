@@ -157,6 +157,28 @@ test('lists free desks first for another day, and updates a desk when another us
     .toBe(25)
 })
 
+test('after closing, a desk can be booked for tomorrow from the list, and from the popup that a hit opens', async () => {
+  const evening = '2026-12-21T20:10:00Z'
+  building.control.setTime(evening)
+  building.control.place('ada', 'za-works-2-2')
+  building.control.book('dan', 'd-works-2-2', '2026-12-22T07:00:00Z', '2026-12-22T19:00:00Z')
+  const page = await building.visit('/app/location?q=1&filter=desks&term=2.00', {
+    as: 'ada',
+    timezoneId: 'Pacific/Auckland',
+    before: page => page.clock.install({ time: evening }),
+  })
+  await hit(page, '2.001').waitFor()
+  expect(await button(page, 'Book').count()).toBe(0)
+  await button(page, /^Filters/).click()
+  await chooseDay(page, 'December 22')
+  await hit(page, '2.001').getByRole('button', { name: 'Book' }).waitFor()
+  expect(await hit(page, '2.002').getByRole('button', { name: 'Book' }).count()).toBe(0)
+
+  await button(page, '2.001').click()
+  await page.getByRole('link', { name: 'Desk Booking' }).click()
+  await page.getByText('December 22, 2026').waitFor()
+})
+
 test('the map keeps the bookings of its own day while desks of another day are listed', async () => {
   building.control.book('dan', 'd-hq-3-2', NOW, '2026-12-21T23:00:00Z')
   building.control.book('dan', 'd-hq-3-4', '2026-12-22T23:00:00Z', '2026-12-23T23:00:00Z')

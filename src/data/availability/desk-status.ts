@@ -1,6 +1,6 @@
 import { computed } from 'vue'
-import type { Id, Sec } from '../../base/records/common'
-import { sinceMidnight, type TimeRange } from '../../base/time/time-utils'
+import type { Id } from '../../base/records/common'
+import { sinceMidnight, splitIntoDailyWindows, type TimeRange } from '../../base/time/time-utils'
 import { DAY, HOUR } from '../../base/time/time-zone'
 import { atTimeOfDay, toDayText } from '../../base/time/zoned-time'
 import { useLocationData } from '../buildings/location-data-store'
@@ -12,20 +12,24 @@ import { isReservedByMeInRange } from './availability'
 import { Desk } from './desk'
 import { getDeskStatus } from './place-status'
 
-/** Today's desk booking hours in the building of a floor: the whole day if the building has none or is unknown. */
-export function getDeskBookingHours(floorId: Id): TimeRange & { isOutsideBookingHours: boolean } {
+/**
+ * Today's desk booking hours in the building of a floor: the whole day if the building has none or is unknown. With
+ * `range`, `isOutsideBookingHours` concerns those hours instead of the present moment.
+ */
+export function getDeskBookingHours(floorId: Id, range?: TimeRange): TimeRange & { isOutsideBookingHours: boolean } {
   const { findBuilding, findFloor } = useLocationData()
-  const building = findBuilding(findFloor(floorId)?.buildingId ?? '')
+  const { deskReservationStart = '', deskReservationEnd = '' } =
+    findBuilding(findFloor(floorId)?.buildingId ?? '') ?? {}
   const { tz } = useCurrentBuilding()
   const { now } = useTime()
   const today = toDayText(now, tz)
-  const start = atTimeOfDay(today, sinceMidnight(building?.deskReservationStart ?? '', 0), tz)
-  const end = atTimeOfDay(today, sinceMidnight(building?.deskReservationEnd ?? '', DAY - 1), tz)
-  return { start, end, isOutsideBookingHours: now < start || now > end }
+  const start = atTimeOfDay(today, sinceMidnight(deskReservationStart, 0), tz)
+  const end = atTimeOfDay(today, sinceMidnight(deskReservationEnd, DAY - 1), tz)
+  const isOutsideBookingHours = range
+    ? !splitIntoDailyWindows(range, { start: deskReservationStart, end: deskReservationEnd }, tz).length
+    : now < start || now > end
+  return { start, end, isOutsideBookingHours }
 }
-
-/** A sensor says nothing about a time that has not come yet. */
-const isOccupancyEnabledForDate = (time?: Sec | null) => !time || time * 1000 <= useTime().now
 
 /** The hours of the search filter, by default the next hour. */
 function getSearchHours(): TimeRange {
@@ -33,11 +37,16 @@ function getSearchHours(): TimeRange {
   return useSearch().chosenHours ?? { start: now, end: now + HOUR }
 }
 
+/** A sensor says nothing about hours that have not begun. */
+const getOccupancyIn = ({ start }: TimeRange, { occupancy }: Desk) => (start <= useTime().now ? occupancy : 'disabled')
+
 /** A desk that cannot be booked has only its sensor's status: its empty calendar does not make it available. */
-export function getDeskStatusInSearchHours(desk: Desk) {
-  const status = desk.isBookable ? desk.getAvailabilityOfRangeDates(getSearchHours()).status : undefined
-  return isOccupancyEnabledForDate(useSearch().subfilters.startTime) ? getDeskStatus(status, desk.occupancy) : status
+export function getDeskStatusIn(hours: TimeRange, desk: Desk) {
+  const status = desk.isBookable ? desk.getAvailabilityOfRangeDates(hours).status : undefined
+  return getDeskStatus(status, getOccupancyIn(hours, desk))
 }
+
+export const getDeskStatusInSearchHours = (desk: Desk) => getDeskStatusIn(getSearchHours(), desk)
 
 /** The state of one desk for the hours of the search filter, by default for the next hour. */
 export function useDeskBookingStatus(getDesk: () => { floorId: Id; id: Id }) {
@@ -49,7 +58,10 @@ export function useDeskBookingStatus(getDesk: () => { floorId: Id; id: Id }) {
     /** The user has a booking of this desk that is in progress. */
     isDeskBooked: computed(() => reservationForDesk(getDesk()) !== undefined),
     isDeskAlreadyBooked: computed(() => desk.value?.availability.status === 'busy'),
-    isDeskOutsideBookingHours: computed(() => getDeskBookingHours(getDesk().floorId).isOutsideBookingHours),
+    isDeskOutsideBookingHours: computed(
+      () => getDeskBookingHours(getDesk().floorId, useSearch().chosenHours).isOutsideBookingHours,
+    ),
+    occupancy: computed(() => desk.value && getOccupancyIn(getSearchHours(), desk.value)),
     isReservedByMe: computed(() => isReservedByMeInRange(desk.value?.events ?? [], getSearchHours())),
     prioritizedDeskAvailabilityStatus: computed(() => desk.value && getDeskStatusInSearchHours(desk.value)),
   }

@@ -85,6 +85,16 @@ test('in search results, a desk that cannot be booked has only the status of its
   expect(Desk.onFloor('f3').map(getDeskStatusInSearchHours)).toEqual(['free', 'unoccupied', undefined])
 })
 
+test.each([
+  [0, 'occupied'],
+  [1, 'free'],
+])('an unbooked desk with someone at it reads, in search results for %i hours from now, "%s"', (hours, expected) => {
+  showDesks([{ id: 'd1', isBookable: true, occupancy: 'occupied', events: [] }])
+  const { start, end } = booking(hours, hours + 1)
+  useSearch().updateSubfilters({ startTime: start / 1000, endTime: end / 1000 })
+  expect(Desk.onFloor('f3').map(getDeskStatusInSearchHours)).toEqual([expected])
+})
+
 test('desk availability covers the rest of today, or the hours that the user chose', () => {
   showDesks([{ id: 'd1', isBookable: true, events: [booking(4, 5, 'r2'), booking(-2, 0), booking(0, 4)] }])
   const desk = Desk.find('f3', 'd1')!

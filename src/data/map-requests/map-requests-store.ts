@@ -17,6 +17,12 @@ export type MapRequest =
 /** Asks the map's date bar to select a coworker and the hours of their booking. */
 export type HoursRequest = TimeRange & { coworker: PinnedCoworker }
 
+/** The hours for which a desk was searched, and whose popup is about to open. */
+export interface SearchedDesk {
+  deskId: Id
+  hours: TimeRange
+}
+
 /**
  * The newest request to the map. The map's code may not be loaded when a request is made, so the request waits here
  * until the map displays its floor. The map clears a request when it carries it out.
@@ -24,4 +30,6 @@ export type HoursRequest = TimeRange & { coworker: PinnedCoworker }
 export const useMapRequests = defineStore('mapRequests', () => ({
   request: shallowRef<MapRequest>(),
   hoursRequest: shallowRef<HoursRequest>(),
+  /** The popup takes it when it opens. */
+  searchedDesk: shallowRef<SearchedDesk>(),
 }))

@@ -1,11 +1,15 @@
-import { computed, type Component } from 'vue'
+import { computed, shallowRef, watch, type Component } from 'vue'
 import type { ScreenName } from '../../base/screens'
 import { useService } from '../../base/services'
+import type { TimeRange } from '../../base/time/time-utils'
 import { findCurrentDeskReservation } from '../../data/availability/bookers'
-import { getDeskBookingHours } from '../../data/availability/desk-status'
+import { Desk } from '../../data/availability/desk'
+import { getDeskBookingHours, getDeskStatusIn } from '../../data/availability/desk-status'
 import { LocationAvailabilityService } from '../../data/availability/location-availability-service'
 import { useCards } from '../../data/cards/cards-store'
+import { acquireDesk } from '../../data/desks-and-rooms/floor-subscriptions'
 import { CurrentFeature } from '../../data/features/current-feature'
+import { useMapRequests } from '../../data/map-requests/map-requests-store'
 import { useBuildingTime } from '../../data/place/building-time'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { reservationForDesk } from '../../data/reservations/user-reservations'
@@ -39,14 +43,39 @@ export function usePopupActions() {
   const { getStartOfDay } = useBuildingTime()
   const { place, desk, room, zone } = usePopupPlace()
   const saved = useSavedPlace()
+  const requests = useMapRequests()
 
   const isLaterDay = computed(() => getStartOfDay(search.selectedDayOnMap ?? 0) > useTime().now)
+
+  /** The hours for which the user searched, if the desk was opened from its search hit. */
+  const searchedHours = shallowRef<TimeRange>()
+  watch(
+    place,
+    (opened, _, onCleanup) => {
+      if (!opened) return
+      const { searchedDesk } = requests
+      requests.searchedDesk = undefined
+      searchedHours.value = searchedDesk?.deskId === opened.deskId ? searchedDesk?.hours : undefined
+      // The map itself holds only the bookings of the day that it shows.
+      if (searchedHours.value && desk.value) onCleanup(acquireDesk(desk.value.floorId, desk.value.id))
+    },
+    { immediate: true },
+  )
+
+  function getDeskStatus(opened: Desk) {
+    if (!searchedHours.value) return opened.getAvailabilityStatus()
+    const withAllBookings = Desk.find(opened.id, opened.id)
+    const status = withAllBookings && getDeskStatusIn(searchedHours.value, withAllBookings)
+    // As in the search, a desk that is free in a part of the hours can be booked.
+    return status === 'partial-availability' ? 'free' : status
+  }
 
   const getFacts = (): ActionFacts => ({
     desk: desk.value && {
       isBookable: desk.value.isBookable,
-      status: desk.value.getAvailabilityStatus(),
-      isOutsideBookingHours: getDeskBookingHours(desk.value.floorId).isOutsideBookingHours,
+      status: getDeskStatus(desk.value),
+      isOutsideBookingHours: getDeskBookingHours(desk.value.floorId, searchedHours.value ?? search.submittedHours)
+        .isOutsideBookingHours,
     },
     room: room.value,
     hasAirZone: place.value?.zones.air !== undefined,
@@ -64,14 +93,15 @@ export function usePopupActions() {
 
   function bookDesk(): ActionButton {
     const { id, floorId, events } = desk.value!
-    const date = search.selectedDayOnMap ?? undefined
+    const date = searchedHours.value?.start ?? search.selectedDayOnMap ?? undefined
     const own = events.filter(event => event.reservedByCurrentUser)
     const { availability } = LocationAvailabilityService.getPrioritizedLocationAvailability({
       desk: desk.value,
       room: room.value,
     })
+    const status = searchedHours.value ? getDeskStatus(desk.value!) : availability?.status
     return {
-      label: availability?.status === 'reserved' ? texts.deskBookingDetails : texts.deskBooking,
+      label: status === 'reserved' ? texts.deskBookingDetails : texts.deskBooking,
       icon: icons.IconDeskFront,
       screen: 'app.desks.book',
       params: {

@@ -9,6 +9,7 @@ import { useLocationData } from '../../data/buildings/location-data-store'
 import { LocationChangeError } from '../../data/current/location-change'
 import { useLocationNavigation, type LocationTarget } from '../../data/current/location-navigation'
 import { useCurrentFloor } from '../../data/location/current-location-store'
+import { useMapRequests } from '../../data/map-requests/map-requests-store'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
 import { trackBuildingChanged } from '../../data/place/place'
 import { RESET_PARAMS } from '../../data/search/search-params'
@@ -26,10 +27,11 @@ export function useHitNavigation() {
   const router = useService('router')
   const search = useSearch()
   const locationData = useLocationData()
+  const mapRequests = useMapRequests()
 
   /**
-   * Returns a function that moves the user to the hit and shows an error on failure instead of rejecting. Call this
-   * before the panel closes: the analytics event describes the search that found the hit.
+   * Returns a function that moves the user to the hit. It never rejects: a failure shows an error and gives false. Call
+   * this before the panel closes: the analytics event describes the search that found the hit.
    */
   function prepareMove(hit: Hit, method = OTHER_LOCATION) {
     const { term, filter } = search.params
@@ -49,8 +51,10 @@ export function useHitNavigation() {
         await navigation.changeLocation(target)
         trackBuildingChanged({ fromBuilding, toBuilding: buildingShortname ?? '' })
         trackEvent('Location Changed', properties)
+        return true
       } catch (error) {
         reportRefusedMove(error)
+        return false
       }
     }
   }
@@ -69,7 +73,10 @@ export function useHitNavigation() {
   }
 
   async function changeLocationAndShowOnMap(hit: Hit, coordinates?: XY, method?: string) {
-    await prepareMove(hit, method)(coordinates)
+    const { chosenHours: hours } = search
+    mapRequests.searchedDesk = hours && hit.hitType === 'desk' ? { deskId: hit.id, hours } : undefined
+    const hasMoved = await prepareMove(hit, method)(coordinates)
+    if (!hasMoved) mapRequests.searchedDesk = undefined
     await navigation.transitionToPage('app.location')
   }
 
