@@ -87,6 +87,63 @@ test('a toast that was hidden early gets its full duration when it is shown agai
   expect(shown()).toBe('again')
 })
 
+test('a toast that stays gives way to those that hide automatically, and then comes back', async () => {
+  const onClosed = vi.fn()
+  void show('stays', { buttons: [okButton] }).then(onClosed)
+  void show('also stays', { ephemeral: false })
+  await vi.advanceTimersByTimeAsync(1000)
+  void show('failed')
+  void show('failed')
+  void show('booked')
+
+  const moments: [number, string | undefined][] = [
+    [0, undefined],
+    [500, 'failed'],
+    [7250, 'booked'],
+    [14_000, 'stays'],
+    [60_000, 'stays'],
+  ]
+  const start = Date.now()
+  for (const [moment, id] of moments) {
+    await vi.advanceTimersByTimeAsync(start + moment - Date.now())
+    expect([moment, shown()]).toEqual([moment, id])
+  }
+  expect(onClosed).not.toHaveBeenCalled()
+  toasts.hideToast('stays', okButton)
+  await vi.advanceTimersByTimeAsync(500)
+  expect(shown()).toBe('also stays')
+
+  setHidden(true)
+  void show('unseen')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(shown(), 'on a hidden page').toBe('also stays')
+  setHidden(false)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(shown()).toBe('unseen')
+  toasts.hideToast('also stays', okButton)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(shown(), 'a waiting toast can be hidden').toBeUndefined()
+})
+
+test('toasts that stay and differ in their text all show, unless the user has seen the earlier one', async () => {
+  const sent = (number: number) => show('sent', { description: `ID ${number}`, ephemeral: false })
+  const text = () => toasts.toast?.description
+  emit('toast-service.pause', 'form')
+  for (const number of [1, 2, 2]) {
+    toasts.hideToast('sent', okButton, true)
+    void sent(number)
+  }
+  emit('toast-service.resume', 'form')
+  await vi.advanceTimersByTimeAsync(500)
+  expect(text()).toBe('ID 1')
+  toasts.hideToast('sent', okButton, true)
+  await vi.advanceTimersByTimeAsync(500)
+  expect(text()).toBe('ID 2')
+  toasts.hideToast('sent', okButton)
+  await vi.advanceTimersByTimeAsync(500)
+  expect(text()).toBeUndefined()
+})
+
 test.each([
   [{ title: 'x'.repeat(56) }, 'toast title is too long'],
   [{ description: 'x'.repeat(151) }, 'toast description is too long'],

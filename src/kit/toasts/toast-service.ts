@@ -9,7 +9,7 @@ declare module '../../base/events' {
   interface Events {
     /** Unlike `showToast()`, the event truncates texts that are too long. */
     'toast.showToast': ToastConfig & { onClose?: (result: ToastResult) => void }
-    'toast.hideToast': { id: string; result: ToastOutcome }
+    'toast.hideToast': { id: string; result: ToastOutcome; onlySeen?: boolean }
   }
 }
 
@@ -115,15 +115,20 @@ function track(eventName: string, toast: Toast, more?: Properties) {
   })
 }
 
-/** Shows one toast at a time, first in, first out. */
+/** A toast that stays may carry something that the user needs, such as an ID, so its text counts as well. */
+const isRepeat = (toast: Toast, before: Toast) =>
+  toast.id === before.id && (toast.isEphemeral || toast.description === before.description)
+
+/** Shows one toast at a time, first in, first out. Toasts that hide automatically go before those that stay. */
 export class ToastService {
   readonly #toast = shallowRef<Toast | null>(null)
   readonly #resolvers = new WeakMap<Toast, (result: ToastResult) => void>()
   readonly #pausedBy = new Set<string>()
-  #queue: Toast[] = []
+  readonly #ephemeralQueue: Toast[] = []
+  readonly #persistentQueue: Toast[] = []
   #autoHide?: ReturnType<typeof setTimeout>
   /** The timer for the short pause between one toast and the next. */
-  #gap?: ReturnType<typeof setTimeout>
+  #gap: ReturnType<typeof setTimeout> | undefined
 
   /** The toast on screen. */
   get toast() {
@@ -138,7 +143,7 @@ export class ToastService {
         const description = shorten(config.description, toastLimits.description)
         void this.showToast({ ...config, title, description }).then(config.onClose)
       }),
-      on('toast.hideToast', ({ id, result }) => this.hideToast(id, result)),
+      on('toast.hideToast', ({ id, result, onlySeen }) => this.hideToast(id, result, onlySeen)),
       on('toast-service.pause', by => this.#pause(by)),
       on('toast-service.resume', by => this.#resume(by)),
     ]
@@ -151,26 +156,31 @@ export class ToastService {
   }
 
   /**
-   * Queues a toast and resolves with how it was closed. Throws if a text is too long or both are missing. A toast with
-   * the same id as the one before it is dropped, and its promise never settles.
+   * Queues a toast and resolves with how it was closed. Throws if a text is too long or both are missing. A toast that
+   * repeats the one before it is dropped, and its promise never settles.
    */
   showToast(config: ToastConfig): Promise<ToastResult> {
     const toast = toToast(config)
     return new Promise(resolve => {
       this.#resolvers.set(toast, resolve)
-      const before = this.#queue.at(-1) ?? this.toast
-      if (!before && !this.#gap) this.#show(toast)
-      else if (before?.id !== toast.id) this.#queue.push(toast)
+      const queue = this.#queueOf(toast)
+      const before = queue.at(-1) ?? this.toast
+      if (before && isRepeat(toast, before)) return
+      queue.push(toast)
+      if (!this.#gap) this.#showNext()
     })
   }
 
-  /** Closes the toast with this id if it is on screen, or if it is next in the queue while none is displayed. */
-  hideToast(id: string, result: ToastOutcome) {
-    const toast = this.toast ?? this.#queue[0]
-    if (toast?.id !== id) return
-    if (this.toast) this.#removeFromScreen(toast)
-    else this.#queue.shift()
-    clearTimeout(this.#autoHide)
+  /** Closes the toast with this id, whether it is on screen or waits. With `onlySeen`, it must have been on screen. */
+  hideToast(id: string, result: ToastOutcome, onlySeen = false) {
+    const toasts = [this.toast, ...this.#ephemeralQueue, ...this.#persistentQueue]
+    const toast = toasts.find(each => each?.id === id && (!onlySeen || each.shownAt > 0))
+    if (!toast) return
+    if (toast === this.toast) {
+      this.#removeFromScreen(toast)
+      clearTimeout(this.#autoHide)
+      this.#showNextLater()
+    } else this.#removeFromQueue(toast)
 
     setTimeout(() => {
       this.#resolvers.get(toast)?.({ ...result, toast })
@@ -181,26 +191,41 @@ export class ToastService {
         'Seconds On Screen': toast.onScreen / 1000,
       })
     }, SLIDE)
-    this.#gap = setTimeout(() => {
+  }
+
+  #queueOf(toast: Toast) {
+    return toast.isEphemeral ? this.#ephemeralQueue : this.#persistentQueue
+  }
+
+  #removeFromQueue(toast: Toast) {
+    const queue = this.#queueOf(toast)
+    queue.splice(queue.indexOf(toast), 1)
+  }
+
+  #showNext() {
+    const next = this.#ephemeralQueue[0] ?? this.#persistentQueue[0]
+    if (!next || this.#pausedBy.size || (document.hidden && next.isEphemeral)) return
+    if (!this.toast) return this.#show(next)
+    // A toast that stays gives way, because the others would wait until the user closes it.
+    if (next.isEphemeral && !this.toast.isEphemeral) {
+      this.#putBack(this.toast)
+      this.#showNextLater()
+    }
+  }
+
+  #showNextLater() {
+    this.#gap ??= setTimeout(() => {
       this.#gap = undefined
       this.#showNext()
     }, 2 * SLIDE)
   }
 
   #show(toast: Toast) {
-    if (this.#pausedBy.size || (document.hidden && toast.isEphemeral)) {
-      this.#queue.unshift(toast)
-      return
-    }
+    this.#removeFromQueue(toast)
     toast.shownAt = Date.now()
     this.#toast.value = toast
     track('Toast Opened', toast)
     if (toast.isEphemeral) this.#hideLater(toast)
-  }
-
-  #showNext() {
-    const next = this.toast ? undefined : this.#queue.shift()
-    if (next) this.#show(next)
   }
 
   #hideLater({ id, duration }: Toast) {
@@ -212,17 +237,20 @@ export class ToastService {
     this.#toast.value = null
   }
 
+  #putBack(toast: Toast) {
+    this.#removeFromScreen(toast)
+    this.#persistentQueue.unshift(toast)
+  }
+
   #pause(by: string) {
     const { toast } = this
     this.#pausedBy.add(by)
-    if (!toast) return
-    if (toast.isEphemeral) return this.hideToast(toast.id, { action: ACTIONS.TIMEOUT })
-    this.#removeFromScreen(toast)
-    this.#queue.unshift(toast)
+    if (toast?.isEphemeral) this.hideToast(toast.id, { action: ACTIONS.TIMEOUT })
+    else if (toast) this.#putBack(toast)
   }
 
   #resume(by: string) {
-    if (this.#pausedBy.delete(by) && !this.#pausedBy.size) setTimeout(() => this.#showNext(), 2 * SLIDE)
+    if (this.#pausedBy.delete(by) && !this.#pausedBy.size) this.#continue()
   }
 
   /** Stops the auto-hide timer while the page is hidden, and restarts it when the page becomes visible. */
@@ -230,7 +258,12 @@ export class ToastService {
     clearTimeout(this.#autoHide)
     if (document.hidden) return
     if (this.toast?.isEphemeral) this.#hideLater(this.toast)
-    else setTimeout(() => this.#showNext(), 2 * SLIDE)
+    else this.#continue()
+  }
+
+  /** After an interruption. Without waiting toasts there is no pause, so that a new one shows at once. */
+  #continue() {
+    if (this.#ephemeralQueue.length || this.#persistentQueue.length) this.#showNextLater()
   }
 }
 

@@ -11,10 +11,14 @@ import { errorTextFor, readFormContent } from './facility-form'
 import { texts } from './texts'
 
 const SUCCESS_TOAST = 'work-request-card-success'
+const ERROR_TOAST = 'work-request-card-error'
+
+/** Hides an earlier request's toast that the user has seen. It would be taken for this request's. */
+const hideSeenToast = (id: string) =>
+  emit('toast.hideToast', { id, result: { action: ACTIONS.TIMEOUT }, onlySeen: true })
 
 function showSuccessToast(workOrderId: string) {
-  // The previous request's toast may still be displayed, and a second toast with its id would be dropped.
-  emit('toast.hideToast', { id: SUCCESS_TOAST, result: { action: ACTIONS.TIMEOUT } })
+  hideSeenToast(SUCCESS_TOAST)
   emit('toast.showToast', {
     id: SUCCESS_TOAST,
     title: t(texts.successTitle),
@@ -26,7 +30,7 @@ function showSuccessToast(workOrderId: string) {
 
 function showFailureToast(description: string) {
   emit('toast.showToast', {
-    id: 'work-request-card-error',
+    id: ERROR_TOAST,
     title: t(texts.notSent),
     description,
     ephemeral: false,
@@ -47,6 +51,7 @@ export function useSubmission(card: HomeCard, onSent: () => void) {
   const isOpen = useIsMounted()
 
   async function submit(body: object) {
+    hideSeenToast(ERROR_TOAST)
     isPending.value = true
     canClose.value = false
     submitError.value = ''
