@@ -37,7 +37,7 @@ test('an edited booking does not conflict with itself', async () => {
   expect(page.schedule.value.events).toMatchObject([{ reservationId: 8 }])
 
   const update = vi.spyOn(deskReservationsChannel, 'update').mockResolvedValue()
-  void page.submit([HOURS], page.delegate.value!, page.booking.value!.reservationId)
+  void page.submit({ intervals: [HOURS], replacement: HOURS }, page.delegate.value!, page.booking.value!.reservationId)
   await flushPromises()
   expect(update).toHaveBeenCalledOnce()
 })

@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest'
 import type { HomeCard } from '../../../base/records/cards'
 import { roomChannel } from '../../../data/reservations/channels'
 import { useUserReservationsSubscription } from '../../../data/reservations/user-reservations-store'
+import { StreamError } from '../../../data/stream/messages'
 import { isOccurring, readMeetingsContent, shortTime } from './meeting'
 import { groupByMonthAndDay, todayOnly } from './meeting-schedule'
 import { useMeetingActions } from './use-meeting-actions'
@@ -64,7 +65,10 @@ test('a meeting can be removed again only if its removal has failed', async () =
   setActivePinia(createPinia())
   const booking = { id: 7, title: 'Review', start: at('09:00'), end: at('10:00') }
   useUserReservationsSubscription().response = { room: [booking as never], desk: [] }
-  const cancel = vi.spyOn(roomChannel, 'cancelReservation').mockRejectedValueOnce(new Error()).mockResolvedValue()
+  const cancel = vi
+    .spyOn(roomChannel, 'cancelReservation')
+    .mockRejectedValueOnce(new StreamError('cancel_FAIL'))
+    .mockResolvedValue()
   let actions!: ReturnType<typeof useMeetingActions>
   const refresh = () => Promise.resolve()
   mount({ setup: () => ((actions = useMeetingActions(() => ({}) as HomeCard, refresh)), () => null) })
