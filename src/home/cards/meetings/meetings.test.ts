@@ -5,6 +5,7 @@ import type { HomeCard } from '../../../base/records/cards'
 import { roomChannel } from '../../../data/reservations/channels'
 import { useUserReservationsSubscription } from '../../../data/reservations/user-reservations-store'
 import { StreamError } from '../../../data/stream/messages'
+import { websocketService } from '../../../data/stream/websocket-service'
 import { isOccurring, readMeetingsContent, shortTime } from './meeting'
 import { groupByMonthAndDay, todayOnly } from './meeting-schedule'
 import { useMeetingActions } from './use-meeting-actions'
@@ -69,6 +70,7 @@ test('a meeting can be removed again only if its removal has failed', async () =
     .spyOn(roomChannel, 'cancelReservation')
     .mockRejectedValueOnce(new StreamError('cancel_FAIL'))
     .mockResolvedValue()
+  vi.spyOn(websocketService, 'doAction').mockResolvedValue({})
   let actions!: ReturnType<typeof useMeetingActions>
   const refresh = () => Promise.resolve()
   mount({ setup: () => ((actions = useMeetingActions(() => ({}) as HomeCard, refresh)), () => null) })
