@@ -179,11 +179,20 @@ test('a response that arrives after the user has left shows its toast and does n
   expect(page.url()).toContain('/app/temperature')
 })
 
-test("a link to another building's room shows that building's hours", async () => {
+test("a link to another building's room shows that building's hours, and keeps the input while the user moves", async () => {
   const { page } = await open('/app/rooms/fbay9/zr-bay-9-1/book')
   await page.getByText('Harbor Point - Floor 9').waitFor()
-  expect(await page.getByLabel('Start time').locator('option:checked').innerText()).toMatch(/^8:30\sAM/)
+  const start = page.getByLabel('Start time').locator('option:checked')
+  expect(await start.innerText()).toMatch(/^8:30\sAM/)
   expect(building.control.requests('/building/hq/zone/*').filter(({ method }) => method === 'POST')).toEqual([])
+
+  await page.getByLabel('Meeting name').fill('Handover')
+  building.control.place('ada', 'za-pav-1-1')
+  const notices = page.waitForRequest(/notifications\/location.*building_id=b-pav&floor_id=fpav1/)
+  await page.clock.fastForward('02:00')
+  await notices
+  expect(await page.getByLabel('Meeting name').inputValue()).toBe('Handover')
+  expect(await start.innerText()).toMatch(/^8:30\sAM/)
 })
 
 test('shows the load error, not "not bookable" or an empty list, when a subscription is refused', async () => {

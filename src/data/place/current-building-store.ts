@@ -82,6 +82,8 @@ export const useCurrentBuilding = defineStore('currentBuilding', () => {
   return {
     status,
     data,
+    /** The settings of the building where the user is, even while an open page keeps another building in `data`. */
+    own,
     /** Whether the settings of the building where the user is have loaded. */
     loaded: computed(() => status.value === RequestStatus.RESPONDED),
     floors,

@@ -18,7 +18,7 @@ declare module '../../base/events' {
 export function followPlace() {
   on('whereami.answered', ({ lastBuildingId }) => void useCurrentBuilding().fetch(lastBuildingId))
   watch(
-    () => useCurrentBuilding().data.id,
+    () => useCurrentBuilding().own.id,
     (id, before) => {
       if (id && before) void useCurrentFeatures().refetch()
     },

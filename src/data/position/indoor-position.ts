@@ -16,7 +16,7 @@ const isFeatureOn = () => CurrentFeature.get('indoorPosition').hasBuildingAccess
 
 /** Null if the user's building offers no positioning; undefined while that building's data is not loaded. */
 function findBeaconConfig(): BeaconConfig | null | undefined {
-  const { id } = useCurrentBuilding().data
+  const { id } = useCurrentBuilding().own
   const locationData = useLocationData()
   if (!isFeatureOn()) return null
   if (!locationData.findBuilding(id)) return undefined

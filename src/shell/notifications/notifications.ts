@@ -22,7 +22,7 @@ export const getNotifications = createLoader(notificationsApi.fetchGlobal, notic
 
 /** The user's own location, even while they are browsing another floor. */
 function ownPlace(): NoticePlace {
-  const { id, portfolio } = useCurrentBuilding().data
+  const { id, portfolio } = useCurrentBuilding().own
   const { persistedLocation, persistedLocationFloor } = useCurrentLocation()
   return {
     portfolio_id: portfolio.id ?? '',
@@ -54,7 +54,7 @@ export async function markAsRead(noticeId: Id): Promise<void> {
 export function useNotificationsRefresh() {
   const building = useCurrentBuilding()
   const whenLoaded = (load: () => Promise<void>) => () => void (building.loaded && load())
-  const record = () => building.data
+  const record = () => building.own
   watch(record, whenLoaded(getNotifications), { immediate: true })
   watch([record, () => ownPlace().floor_id, () => ownPlace().location_id], whenLoaded(getLocationNotifications), {
     immediate: true,
