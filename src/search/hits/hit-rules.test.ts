@@ -4,13 +4,30 @@ import { getDeskAction, getPageForZone, hasBookableTime, type ActionState, type 
 const at = (time: string) => Date.parse(`2026-12-${time}Z`)
 
 test.each([
-  ['today, which is full', '21T10:00', {}, false],
-  ['tomorrow, although today is full', '22T14:00', {}, true],
-  ['tomorrow, beyond its lead time', '22T14:00', { leadTime: 60 }, false],
-  ['tomorrow, if it is not bookable', '22T14:00', { isBookable: false }, false],
-])('hasBookableTime for %s (from %s, room %j) returns %s', (_case, from, changes, expected) => {
-  const room = { isBookable: true, events: [{ start: at('21T08:00'), end: at('22T00:00') }], ...changes }
-  expect(hasBookableTime(room, at(from), at('21T10:00'), 'UTC')).toBe(expected)
+  ['today, which is full while the building is open', '21T13:00', {}, {}, false],
+  ['tomorrow, although today is full', '22T14:00', {}, {}, true],
+  [
+    'tomorrow, after a morning that is free',
+    '22T17:45',
+    { events: [{ start: at('22T09:00'), end: at('23T00:00') }] },
+    {},
+    true,
+  ],
+  ['tomorrow, beyond its lead time', '22T14:00', { leadTime: 60 }, {}, false],
+  ['tomorrow, if it is not bookable', '22T14:00', { isBookable: false }, {}, false],
+  ['no day, if later days can be booked', undefined, {}, {}, true],
+  ['no day, if only today can be booked', undefined, {}, { roomAdvanceBookingPeriod: 1 }, false],
+  [
+    'no day, in a free room after closing',
+    undefined,
+    { events: [] },
+    { roomAdvanceBookingPeriod: 1, dayEnd: '10:00' },
+    false,
+  ],
+])('hasBookableTime for %s (from %s, room %j, building %j) returns %s', (_case, from, changes, rules, expected) => {
+  const room = { isBookable: true, events: [{ start: at('21T08:00'), end: at('21T18:00') }], ...changes }
+  const building = { tz: 'UTC', dayStart: '08:00', dayEnd: '18:00', roomAdvanceBookingPeriod: 14, ...rules }
+  expect(hasBookableTime(room, from ? at(from) : undefined, at('21T10:00'), building)).toBe(expected)
 })
 
 test.each<[Partial<DeskFacts>, ActionState]>([

@@ -2,10 +2,13 @@ import type { Occupancy } from '../../base/records/bookings'
 import type { Ms } from '../../base/records/common'
 import type { SearchHit } from '../../base/records/search'
 import type { ScreenName } from '../../base/screens'
+import { sinceMidnight } from '../../base/time/time-utils'
+import { DAY } from '../../base/time/time-zone'
+import { atTimeOfDay, toDayText } from '../../base/time/zoned-time'
 import type { AvailabilityStatus } from '../../data/availability/availability'
-import { getMidnightAfter } from '../../data/availability/bookable-hours'
 import { Calendar, type CalendarBooking } from '../../data/availability/calendar'
 import type { PlaceStatus } from '../../data/availability/place-status'
+import type { RoomRules } from '../../data/place/other-buildings-store'
 
 export type ActionState = 'loading' | 'book' | 'see' | 'none'
 
@@ -16,12 +19,19 @@ interface BookableRoom {
   leadTime?: number | null | undefined
 }
 
-/** Whether the room can be booked between `from` and the end of that building day. */
-export function hasBookableTime(room: BookableRoom, from: Ms, now: Ms, timeZone: string): boolean {
+/**
+ * Whether the room has a free quarter hour while the building is open, on the day of `chosen` or else today. Without a
+ * chosen time, all hours until midnight count if later days can be booked too, because the booking page offers those.
+ */
+export function hasBookableTime(room: BookableRoom, chosen: Ms | undefined, now: Ms, rules: RoomRules): boolean {
   const { isBookable, events, maxDurationTime, leadTime } = room
-  const start = Math.max(from, now)
-  const limits = { now, cutoff: getMidnightAfter(start, timeZone), maxDurationTime, leadTime }
-  return isBookable && new Calendar(events, limits).hasBookableTime(start)
+  const { tz, roomAdvanceBookingPeriod } = rules
+  const isOneDay = chosen !== undefined || roomAdvanceBookingPeriod === 1
+  const hours = isOneDay ? rules : { dayStart: '', dayEnd: '' }
+  const at = (time: Ms) => atTimeOfDay(toDayText(chosen ?? now, tz), time, tz)
+  const [opening, closing] = [at(sinceMidnight(hours.dayStart, 0)), at(sinceMidnight(hours.dayEnd, DAY))]
+  const calendar = new Calendar(events, { now, cutoff: closing, maxDurationTime, leadTime })
+  return isBookable && calendar.hasBookableTime(Math.max(now, opening))
 }
 
 export function getRoomAction(canBook: boolean, status: PlaceStatus | undefined): ActionState {

@@ -1,0 +1,29 @@
+import { defineStore } from 'pinia'
+import { shallowReactive } from 'vue'
+import type { Id } from '../../base/records/common'
+import type { BuildingRecord } from '../../base/records/places'
+import { knownTimeZone } from '../../base/time/time-zone'
+import { buildingApi } from './building-api'
+
+/** A building's time zone and when its rooms can be booked. */
+export type RoomRules = Pick<BuildingRecord, 'tz' | 'dayStart' | 'dayEnd' | 'roomAdvanceBookingPeriod'>
+
+/** The rules of buildings other than the current one, for lists that mix places of several buildings. */
+export const useOtherBuildings = defineStore('otherBuildings', () => {
+  const buildings = shallowReactive(new Map<Id, RoomRules>())
+  const requested = new Set<Id>()
+
+  return {
+    /** Undefined until `fetch` has succeeded. */
+    find: (buildingId: Id) => buildings.get(buildingId),
+    /** Requests each building once. Never rejects; the next call repeats a failed request. */
+    async fetch(buildingId: Id) {
+      if (requested.has(buildingId)) return
+      requested.add(buildingId)
+      const record = await buildingApi.fetch(buildingId).catch(() => null)
+      if (!record) return void requested.delete(buildingId)
+      const { tz = '', dayStart = '', dayEnd = '', roomAdvanceBookingPeriod = 1 } = record
+      buildings.set(buildingId, { tz: knownTimeZone(tz), dayStart, dayEnd, roomAdvanceBookingPeriod })
+    },
+  }
+})
