@@ -78,6 +78,13 @@ export const desks: ReadonlyMap<Id, Desk> = new Map(
   }),
 )
 
+/** The second room of each floor has it, so that long texts can be tried. */
+const LONG_DESCRIPTION = `Screen, whiteboard and a camera for video calls. The window faces the park.
+
+To share your screen, take the cable from the box under the table or scan the code on the door. Sound comes from the ceiling; its volume knob is beside the light switch. The blinds close by themselves in strong sun. To open them again, hold the upper button for two seconds.
+
+Please wipe the whiteboard, push the chairs back and take your cups to the kitchen. Report a missing cable at the reception.`
+
 /** Every room by its id, kitchens and libraries too; `roomsOf` has those of a floor. */
 export const rooms: ReadonlyMap<Id, Room> = new Map(
   floors.flatMap(({ building, floor, key }) =>
@@ -92,7 +99,7 @@ export const rooms: ReadonlyMap<Id, Room> = new Map(
           id,
           number,
           name,
-          description: isBookable ? 'Screen' : '',
+          description: isBookable ? (number === 2 ? LONG_DESCRIPTION : 'Screen') : '',
           floor,
           building,
           neighborhoodId: neighborhoodAt(key, floor, (left + right) / 2),
