@@ -138,13 +138,25 @@ test('the exit route starts at the user’s location, even from another floor or
   await page.waitForURL(/q=1/)
   await page.keyboard.press('Escape')
   await button(page, 'Start Directions').click()
+  await button(page, 'Next').click()
+  await page.getByText('EVAC').waitFor()
+})
+
+test('the exit route and its plans stay when the network is lost and the phone is turned sideways', async () => {
+  const page = await visit('/app/location', PHONE)
+  const planOfExit = page.waitForResponse(/img\/1\/inverted/)
+  await button(page, 'Emergency Exit').click()
+  await button(page, 'Start Directions').click()
+  await (await planOfExit).finished()
   await page.context().setOffline(true)
   await page.locator('#connectivityError').waitFor()
+  await button(page, 'Next').click()
+  await page.getByText('EVAC').waitFor()
+  await page.locator('.leaflet-tile-loaded').first().waitFor()
+
   await page.setViewportSize({ width: 844, height: 390 })
   await expect.poll(async () => (await page.locator('.directions-actions').boundingBox())!.height).toBeLessThan(70)
   expect(await button(page, 'Today (21-Dec)').isVisible()).toBe(false)
-  await button(page, 'Next').click()
-  await page.getByText('EVAC').waitFor()
 })
 
 test('"Directions to here" sets the destination, and a coworker’s desk can be the origin', async () => {

@@ -1,9 +1,11 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { watch } from 'vue'
 import { emit, on } from '../../base/events'
 import { fakeServer } from '../../base/fake-server'
 import type { WhoamiReply } from '../../base/records/session'
+import { normalizeLocationData } from '../buildings/location-data'
+import { readBuildings } from '../buildings/location-data-api'
 import { LocationDataService } from '../buildings/location-data-service'
 import { useLocationData } from '../buildings/location-data-store'
 import { StatusAPIPoller } from '../status/status-api-poller'
@@ -111,6 +113,16 @@ test('displays a floor of another building in one step, and reloads the user’s
   await service.showOwnLocation()
   expect(published).toEqual(['b-works 2 ', 'b-hq 2 za-hq-2'])
   expect(useLocationData().building?.id).toBe('b-hq')
+})
+
+test('without a network, displays a floor of another building from the campus’s data', async () => {
+  const { replaceRelated } = useLocationData()
+  replaceRelated(
+    readBuildings({ buildings: [building('works', ['1']).building] }).map(each => normalizeLocationData(each, false)),
+  )
+  onTestFinished(() => replaceRelated([]))
+  server.replies['GET /location_data/b-works/'] = { then: (_: unknown, reject: () => void) => reject() }
+  expect(await service.showFloor('b-works', 'fworks1')).toMatchObject({ name: '1', buildingId: 'b-works' })
 })
 
 test('finds a floor with a numeric id by the id from a URL', async () => {

@@ -172,6 +172,8 @@ export class CurrentLocationService {
     } catch (error) {
       captureException(error)
       if (reportsFailure) reportMissingBuilding(error, id)
+      // Without a network, a route across the campus can still be followed with the data that it was planned with.
+      else if (!statusOf(error)) return useLocationData().findBuilding(id)
     }
   }
 

@@ -8,6 +8,8 @@ import { paneLevels, type PaneName } from './panes'
 export const MAX_ZOOM = 3
 /** Floor pixels per Leaflet map unit. */
 const UNIT = 2 ** MAX_ZOOM
+/** In screen pixels. */
+const TILE_SIZE = 512
 
 export const toLatLng = ({ x, y }: XY) => L.latLng(-y / UNIT, x / UNIT)
 export const toFloorPoint = ({ lat, lng }: L.LatLngLiteral): XY => ({ x: UNIT * lng, y: -UNIT * lat })
@@ -15,8 +17,9 @@ export const toFloorPoint = ({ lat, lng }: L.LatLngLiteral): XY => ({ x: UNIT * 
 // A drag shorter than this many pixels is a tap.
 L.Draggable.mergeOptions({ clickTolerance: 8 })
 
-/** Exposes two private Leaflet members. Check them when upgrading the pinned Leaflet version. */
+/** Exposes private Leaflet members. Check them when upgrading the pinned Leaflet version. */
 type LeafletMap = L.Map & {
+  _getBoundsCenterZoom(bounds: L.LatLngBounds, options: L.FitBoundsOptions): { center: L.LatLng; zoom: number }
   _getNewPixelOrigin(center: L.LatLng, zoom: number): XY
   _onZoomTransitionEnd(): void
 }
@@ -32,7 +35,13 @@ interface ViewOptions {
   zoomOutTitle: string
 }
 
+/** In screen pixels. */
 export type Margin = Record<'top' | 'right' | 'bottom' | 'left', number>
+
+const toPadding = ({ top, right, bottom, left }: Margin): L.FitBoundsOptions => ({
+  paddingTopLeft: [left, top],
+  paddingBottomRight: [right, bottom],
+})
 
 interface PinOptions {
   pane: PaneName
@@ -86,7 +95,9 @@ export class FloorView {
     const bounds = (this.#planBounds = L.latLngBounds(toLatLng({ x: 0, y: 0 }), toLatLng(size)))
     this.setView(view.center, { zoom: view.zoom })
     this.#limitPanning()
-    this.#tiles = L.tileLayer(tilesUrl, { bounds, tileSize: 512, maxZoom: MAX_ZOOM, noWrap: true }).addTo(this.#map)
+    this.#tiles = L.tileLayer(tilesUrl, { bounds, tileSize: TILE_SIZE, maxZoom: MAX_ZOOM, noWrap: true }).addTo(
+      this.#map,
+    )
   }
 
   setView(center: XY, { zoom, animate = false }: { zoom?: number; animate?: boolean } = {}) {
@@ -94,15 +105,29 @@ export class FloorView {
     this.#map.setView(toLatLng(center), zoom, { animate: animate && !isStill() })
   }
 
-  /** Shows all points. The margins are in screen pixels. */
+  /** Shows all points. */
   fit(points: readonly XY[], margin: Margin, options?: { maxZoom: number; animate: boolean }) {
     this.#endZoom()
     this.#map.fitBounds(L.latLngBounds(points.map(toLatLng)), {
-      paddingTopLeft: [margin.left, margin.top],
-      paddingBottomRight: [margin.right, margin.bottom],
+      ...toPadding(margin),
       ...(isStill() && { animate: false }),
       ...options,
     })
+  }
+
+  /** Loads the tiles that `fit` would show on another plan, so that the browser has them if the network is lost. */
+  preload(tilesUrl: string, size: XY, points: readonly XY[], margin: Margin, maxZoom: number) {
+    const map = this.#map
+    const target = map._getBoundsCenterZoom(L.latLngBounds(points.map(toLatLng)), { ...toPadding(margin), maxZoom })
+    const z = Math.round(target.zoom)
+    const center = map.project(target.center, z)
+    const half = map.getSize().multiplyBy(map.getZoomScale(z, target.zoom) / 2)
+    const first = center.subtract(half).divideBy(TILE_SIZE).floor()
+    const last = center.add(half).divideBy(TILE_SIZE).floor()
+    const end = map.project(toLatLng(size), z).divideBy(TILE_SIZE).ceil()
+    for (let x = Math.max(first.x, 0); x <= Math.min(last.x, end.x - 1); x++)
+      for (let y = Math.max(first.y, 0); y <= Math.min(last.y, end.y - 1); y++)
+        new Image().src = L.Util.template(tilesUrl, { x, y, z })
   }
 
   /**

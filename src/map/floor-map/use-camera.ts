@@ -43,7 +43,8 @@ function createCamera(
   ownPoint: Readonly<Ref<XY | undefined>>,
   kiosk?: KioskOptions,
 ) {
-  const getTilesPath = () => toTilesPath(floor.value.buildingShortname, floor.value.name, floor.value.space_id)
+  const getTilesPath = ({ buildingShortname, name, space_id: spaceId } = floor.value) =>
+    toTilesPath(buildingShortname, name, spaceId)
 
   function getOverview() {
     const size = floor.value.mapDimensions
@@ -58,7 +59,7 @@ function createCamera(
     view.showPlan(useApp().serverURL + getTilesPath(), size, start)
   }
   onMounted(showFloor)
-  watch(getTilesPath, showFloor)
+  watch(() => getTilesPath(), showFloor)
 
   return {
     centerOn: (at: XY) => view.setView(at),
@@ -75,6 +76,9 @@ function createCamera(
       view.resize()
       view.fit(points, margin, { maxZoom: ROUTE_ZOOM, animate: false })
     },
+    /** Loads what `fitRoute` would show of another floor. */
+    preloadRoute: (other: Floor, points: readonly XY[], margin: Margin) =>
+      view.preload(useApp().serverURL + getTilesPath(other), other.mapDimensions, points, margin, ROUTE_ZOOM),
     /** @param offset screen pixels; positive values move the plan left and up */
     panBy: (offset: XY) => view.panBy(offset),
   }
