@@ -1,3 +1,4 @@
+import type { Page } from 'playwright'
 import { describe, expect, test } from 'vitest'
 import { axeViolations, DESKTOP, logOut, PHONE, useBuilding } from './visit'
 
@@ -50,16 +51,51 @@ test('an expired session shows the timeout dialog and then the login page', asyn
   await page.getByLabel('Password').waitFor()
 })
 
-test('a browser tab switches user when a different user signs in from another tab', async () => {
+async function signIn(page: Page, name: string) {
+  await page.getByLabel('E-mail').fill(`${name}@birch.test`)
+  await page.getByLabel('Password').fill(`${name}-demo`)
+  await page.keyboard.press('Enter')
+}
+
+test('a browser tab leaves when the user logs out in another tab, and follows a different user', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
   const other = await page.context().newPage()
   await other.goto(page.url())
   await logOut(other)
-  await other.getByLabel('E-mail').fill('bo@birch.test')
-  await other.getByLabel('Password').fill('bo-demo')
-  await other.keyboard.press('Enter')
+  await page.getByLabel('Password').waitFor()
+  await signIn(other, 'ada')
+  await other.getByRole('heading', { name: 'Ada Moss' }).waitFor()
+  await page.goto(building.url)
+  await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
+  await page
+    .context()
+    .addCookies(
+      Object.entries(building.control.session('bo')).map(([name, value]) => ({ name, value, url: building.url })),
+    )
+  await other.reload()
   await page.getByRole('heading', { name: 'Bo Reed' }).waitFor()
+})
+
+test('two tabs that timed out without a network do not log out the next session', async () => {
+  building.control.user('ada', { session_timeout: 600 })
+  const before = (page: Page) => page.clock.install()
+  const page = await building.visit('/', { as: 'ada', before })
+  const other = await page.context().newPage()
+  await before(other)
+  await other.goto(page.url())
+  const tabs = [page, other]
+  for (const tab of tabs) await tab.getByRole('main').getByText('Birch House').first().waitFor()
+  await page.context().setOffline(true)
+  for (const tab of tabs) await tab.clock.runFor(601000)
+  await page.context().setOffline(false)
+  await page.reload()
+  await signIn(page, 'ada')
+  await page.getByRole('main').getByText('Birch House').first().waitFor()
+  for (const tab of [other, page]) {
+    await tab.reload()
+    await tab.getByRole('main').getByText('Birch House').first().waitFor()
+  }
 })
 
 test('an idle user is logged out, even if the first logout request fails', async () => {

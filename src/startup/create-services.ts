@@ -37,7 +37,7 @@ export function createServices(phone: Phone): ServiceRegistry {
       modalizer('sessionTimeoutModal').open()
     },
   })
-  if (settings.firstPageAfterAuth) idleTimeout.clearPendingLogout()
+  if (settings.firstPageAfterAuth) idleTimeout.beginSession()
   phone.onResume(idleTimeout.check)
   const userService = new UserService({ phone, idleTimeout, signIn: () => appService.signIn() })
   userService.registerCallbacks(() => appService.confirmSession())

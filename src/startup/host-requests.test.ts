@@ -9,15 +9,17 @@ import { modalizer } from '../kit/modals/modalizer'
 import { installHostRequests } from './host-requests'
 import { browserPhone } from './phone/browser-phone'
 import { createFakePhone } from './phone/fake-phone'
-import type { AppService } from './session/app-service'
+import type { Router } from '../shell/routing/router'
+import { AppService } from './session/app-service'
 
-const logOutAfter403 = vi.fn()
+const appService = new AppService(browserPhone, {} as Router)
+const logOut = vi.spyOn(appService, 'logOut').mockResolvedValue()
 const sessionTimeout = modalizer('sessionTimeoutModal')
 const reload = modalizer('reloadModal')
 
 function install(phone: Phone, replies: Record<string, unknown>) {
   fakeServer(replies)
-  installHostRequests(phone, { logOutAfter403 } as unknown as AppService)
+  installHostRequests(phone, appService)
 }
 const send = async (path: string) => {
   await request('host', 'GET', path).catch(() => {})
@@ -27,6 +29,7 @@ const send = async (path: string) => {
 beforeEach(() => {
   setActivePinia(createPinia())
   vi.clearAllMocks()
+  appService.confirmSession()
   http.headers = {}
   document.cookie = 'csrftoken=; max-age=0'
   tabStorage.remove('csrftoken')
@@ -44,9 +47,10 @@ test.each([
   const resetIdentity = vi.fn()
   const unsubscribe = on('tracker.reset', resetIdentity)
   await send(path)
+  await send(path)
   unsubscribe()
-  expect(resetIdentity).toHaveBeenCalledTimes(outcome === 'dialog' ? 1 : 0)
-  expect(logOutAfter403).toHaveBeenCalledTimes(outcome === 'logs out' ? 1 : 0)
+  expect(resetIdentity, 'once for each ended session').toHaveBeenCalledTimes(outcome === 'nothing' ? 0 : 1)
+  expect(logOut.mock.calls.length > 0).toBe(outcome === 'logs out')
   expect(sessionTimeout.isWanted).toBe(outcome === 'dialog')
   sessionTimeout.close()
   await new Promise(resolve => setTimeout(resolve))

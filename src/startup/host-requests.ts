@@ -1,5 +1,4 @@
 import { trackEvent } from '../base/analytics'
-import { emit } from '../base/events'
 import { http, type HttpError } from '../base/http'
 import type { Phone } from '../base/phone'
 import { settings } from '../base/settings'
@@ -7,6 +6,7 @@ import { safeLocalStorage, tabStorage } from '../base/storage'
 import { t } from '../base/translator'
 import { modalizer } from '../kit/modals/modalizer'
 import type { AppService } from './session/app-service'
+import { csrfCookie } from './session/csrf-cookie'
 import { texts } from './texts'
 
 /** A 403 from these paths does not log the user out: sign-in and logout handle it, and static files need no session. */
@@ -19,7 +19,7 @@ interface AppLinks {
 
 /** The phone build cannot read the server's CSRF cookie, so a copy is stored in tab storage under this key. */
 const TOKEN = 'csrftoken'
-const token = () => /(?:^|; )csrftoken=([^;]*)/.exec(document.cookie)?.[1] ?? tabStorage.get(TOKEN) ?? ''
+const token = () => csrfCookie() || (tabStorage.get(TOKEN) ?? '')
 
 /** In ms. Writes go out without a fresh token if the cookie plugin has not responded by then. */
 const TOKEN_WAIT = 3000
@@ -29,14 +29,6 @@ let tokenCopied: Promise<void> | undefined
 export function copyToken(phone: Phone): Promise<void> {
   const copied = phone.cookie(http.server, TOKEN).then(token => void tabStorage.set(TOKEN, token), console.warn)
   return (tokenCopied = Promise.race([copied, new Promise<void>(resolve => setTimeout(resolve, TOKEN_WAIT))]))
-}
-
-function showSessionTimeout(url: string) {
-  const dialog = modalizer('sessionTimeoutModal')
-  if (dialog.isWanted) return
-  trackEvent('User Logout via 403', { 'URL Attempted': url })
-  emit('tracker.reset')
-  dialog.open()
 }
 
 /**
@@ -74,7 +66,7 @@ export function installHostRequests(phone: Phone, appService: AppService) {
 
   http.onError = (error, path) => {
     if (error.status === 403 && !noLogoutPaths.some(prefix => `/${path.replace(/^\//, '')}`.startsWith(prefix))) {
-      if (!phone.isMobileApp && error.url.includes('/_current/')) showSessionTimeout(error.url)
+      if (!phone.isMobileApp && error.url.includes('/_current/')) appService.showSessionTimeout(error.url)
       else appService.logOutAfter403(error.url)
     }
     if (error.status === 406 && phone.isMobileApp && !alerting) {

@@ -2,6 +2,7 @@ import { createPinia } from 'pinia'
 import { createApp, watch } from 'vue'
 import { captureException } from '../base/error-reports'
 import { on } from '../base/events'
+import { http } from '../base/http'
 import { isKiosk } from '../base/kiosk'
 import { listenForPageLeave } from '../base/page-leave'
 import { servicesKey } from '../base/services'
@@ -17,7 +18,6 @@ import { followPlace } from '../data/place/place'
 import { useWhereami } from '../data/place/whereami-store'
 import { useTime } from '../data/time-store'
 import { followWeather } from '../data/weather/follow-weather'
-import { modalizer } from '../kit/modals/modalizer'
 import { announceDialogHost } from '../kit/modals/open-dialog'
 import { listenForSetDeskIntro } from '../map/set-desk-intro/set-desk-intro'
 import { followFirstRun } from '../shell/first-run/first-run'
@@ -32,6 +32,7 @@ import { createServices } from './create-services'
 import { retryFailedImages, startKioskRecovery } from './kiosk-recovery'
 import { choosePhone } from './phone/choose-phone'
 import { chooseServer } from './server-address'
+import type { AppService } from './session/app-service'
 import { followTranslations } from './translations'
 import { installWebKitQuirks } from './webkit-quirks'
 
@@ -65,7 +66,7 @@ export async function start(root: string) {
     followSurvey()
   }
   followNetwork()
-  followSessionExpiry()
+  followSessionExpiry(services.AppService)
   followClock()
   void services.router.listenWhenReady()
   installBackNavigation(phone, services.router)
@@ -101,9 +102,9 @@ function followNetwork() {
 }
 
 /** Opens the session timeout dialog when the server reports that the session has expired. */
-function followSessionExpiry() {
+function followSessionExpiry(appService: AppService) {
   watch(
     () => useWhereami().needAuthorization,
-    needed => needed && modalizer('sessionTimeoutModal').open(),
+    needed => needed && appService.showSessionTimeout(`${http.server}/whereami/`),
   )
 }

@@ -6,6 +6,7 @@ import type { Phone } from '../../base/phone'
 import { tabStorage } from '../../base/storage'
 import { useSearch } from '../../data/search/search-store'
 import { outsideAddress } from '../../kit/links/open-outside'
+import { modalizer } from '../../kit/modals/modalizer'
 import type { Router } from '../../shell/routing/router'
 import type { SignInBrowser } from './sign-in/sign-in-browser'
 import type { AuthenticateLink } from './sign-in/sign-in'
@@ -14,6 +15,8 @@ declare module '../../base/events' {
   interface Events {
     /** The user has just signed in on the phone. */
     AuthenticateSuccess: undefined
+    /** The user has logged out on the web, and the server has ended the session. */
+    'AppService.loggedOut': undefined
   }
 }
 declare module '../../base/services' {
@@ -29,6 +32,8 @@ const NEXT_LOGIN = 'nextLoginPage'
 export function leavePage() {
   // The back/forward cache would otherwise restore the page with the signed-out user's data.
   window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
+  // This page stays until the server has responded to the logout.
+  window.addEventListener('pagehide', () => emit('AppService.loggedOut'))
   location.assign('/logout/')
 }
 
@@ -37,6 +42,7 @@ export class AppService {
   /** Undefined in the web build. */
   browser: SignInBrowser | undefined
   #leaving = false
+  #isEndReported = false
 
   constructor(
     private readonly phone: Phone,
@@ -76,6 +82,7 @@ export class AppService {
 
   /** Records that the server has accepted the session, and discards any pending authentication link. */
   confirmSession() {
+    this.#isEndReported = false
     this.browser?.dispatch({ type: 'recognised' })
   }
 
@@ -108,12 +115,25 @@ export class AppService {
     }
   }
 
+  /** Tells analytics that the server has ended the session: once, although many requests may notice it. */
+  #reportEnd(url: string) {
+    if (this.#isEndReported) return
+    this.#isEndReported = true
+    trackEvent('User Logout via 403', { 'URL Attempted': url })
+    emit('tracker.reset')
+  }
+
+  /** Handles a 403 response to a poll, which the user did not cause and therefore needs an explanation for. */
+  showSessionTimeout(url: string) {
+    this.#reportEnd(url)
+    modalizer('sessionTimeoutModal').open()
+  }
+
   /** Logs out after a 403 response, which means that the session has expired. */
   logOutAfter403(url: string) {
     // Before sign-in on the phone a 403 is expected, and `UserService` opens the login page.
     if (this.#leaving || this.browser?.isSignedIn === false) return
-    trackEvent('User Logout via 403', { 'URL Attempted': url })
-    emit('tracker.reset')
+    this.#reportEnd(url)
     void this.logOut()
   }
 }

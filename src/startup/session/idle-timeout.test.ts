@@ -11,6 +11,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.clearAllMocks()
   sessionStorage.clear()
+  document.cookie = 'csrftoken=; max-age=0'
   requests.mockImplementation(() => Promise.resolve(new Response('{}')))
   vi.stubGlobal('fetch', requests)
   kiosk = false
@@ -57,6 +58,34 @@ test('retries a failed logout until the server confirms it', async () => {
   requests.mockResolvedValue(new Response('{}'))
   expect(await idle.sendPendingLogout()).toBe(true)
   expect(await idle.sendPendingLogout()).toBe(false)
+})
+
+test.each([
+  ['old', 'old', 'sends', 1],
+  ['', 'new', 'sends', 1],
+  ['old', 'new', 'drops', 0],
+])('when the token changes from "%s" to "%s", %s a logout that failed offline', async (noted, now, _, sent) => {
+  document.cookie = `csrftoken=${noted}`
+  requests.mockRejectedValue(new TypeError('no network'))
+  idle.start(600)
+  await vi.advanceTimersByTimeAsync(10 * MINUTE + 1000)
+  requests.mockReset().mockResolvedValue(new Response('{}'))
+  document.cookie = `csrftoken=${now}`
+  expect(await idle.sendPendingLogout()).toBe(sent > 0)
+  document.cookie = `csrftoken=${noted}`
+  await idle.sendPendingLogout()
+  expect(requests).toHaveBeenCalledTimes(sent)
+})
+
+test('a tab whose timer fires late keeps a session that began in another tab, until that one times out', async () => {
+  document.cookie = 'csrftoken=old'
+  idle.start(600)
+  await vi.advanceTimersByTimeAsync(10 * MINUTE)
+  document.cookie = 'csrftoken=new'
+  await vi.advanceTimersByTimeAsync(9 * MINUTE)
+  expect([requests.mock.calls.length, expired.mock.calls.length]).toEqual([0, 0])
+  await vi.advanceTimersByTimeAsync(2 * MINUTE)
+  expect([requests.mock.calls.length, expired.mock.calls.length]).toEqual([1, 1])
 })
 
 test('passes activity on to other tabs', async () => {

@@ -1,11 +1,19 @@
 import { request, statusOf } from '../../base/http'
 import { LONGEST_DELAY } from '../../base/poller'
 import { tabStorage } from '../../base/storage'
+import { csrfCookie } from './csrf-cookie'
 
 const DEFAULT_TIMEOUT = 180 * 24 * 3600
 const ACTIVITY_EVENTS = ['load', 'click', 'keypress', 'change'] as const
-/** Tab storage key. Set while the session has timed out locally but the logout request has not yet succeeded. */
+/**
+ * Tab storage key. Set while the session has timed out locally but the logout request has not yet succeeded. The value
+ * is the CSRF cookie of that session, or `UNKNOWN_SESSION`.
+ */
 const PENDING_LOGOUT = 'sessionToEnd'
+const UNKNOWN_SESSION = 'true'
+
+/** Whether somebody has signed in since, in any tab. A logout request would then end the new session. */
+const isReplaced = (session: string) => session !== UNKNOWN_SESSION && csrfCookie() !== '' && csrfCookie() !== session
 
 interface Options {
   /** A kiosk does not time out before its first interaction. */
@@ -20,10 +28,22 @@ export class IdleTimeout {
   #timer: number | undefined
   #lastActivity = 0
   #hadActivity = false
-  /** All tabs share the session, so activity in one tab counts for all. */
+  #session = UNKNOWN_SESSION
+  /** All tabs share the session, so activity in one tab counts for all. The message is true after a sign-in. */
   readonly #otherTabs = new BroadcastChannel('auralo-touched')
 
-  constructor(private readonly options: Options) {}
+  constructor(private readonly options: Options) {
+    this.#otherTabs.onmessage = ({ data: isSignIn }) => {
+      if (isSignIn) this.#clearPendingLogout()
+      if (!isSignIn || !options.isKiosk()) this.#recordActivity()
+    }
+  }
+
+  /** Call on the first page after a sign-in, so that no tab logs the new session out. */
+  beginSession() {
+    this.#clearPendingLogout()
+    if (!this.options.isKiosk()) this.#otherTabs.postMessage(true)
+  }
 
   /** Sets the timeout. Called on every user info response; calling it again does not reset the idle time. */
   start(seconds?: number | null) {
@@ -32,8 +52,8 @@ export class IdleTimeout {
       for (const type of ACTIVITY_EVENTS)
         window.addEventListener(type, this.#onActivity, { capture: true, passive: true })
       document.addEventListener('visibilitychange', this.check)
-      this.#otherTabs.onmessage = this.#recordActivity
     }
+    this.#session = csrfCookie() || UNKNOWN_SESSION
     this.#timeout = Math.min((seconds || DEFAULT_TIMEOUT) * 1000, LONGEST_DELAY)
     this.check()
   }
@@ -42,7 +62,7 @@ export class IdleTimeout {
     // Activity after the deadline must not revive the session.
     if (this.#isOver()) return this.check()
     this.#recordActivity()
-    this.#otherTabs.postMessage(null)
+    this.#otherTabs.postMessage(false)
   }
 
   readonly #recordActivity = () => {
@@ -65,8 +85,13 @@ export class IdleTimeout {
   }
 
   #expire() {
+    if (isReplaced(this.#session)) {
+      this.#session = csrfCookie()
+      this.#recordActivity()
+      return this.check()
+    }
     this.#stop()
-    tabStorage.set(PENDING_LOGOUT, 'true')
+    tabStorage.set(PENDING_LOGOUT, this.#session)
     this.sendPendingLogout().catch(() => {})
     this.options.expired()
   }
@@ -75,7 +100,6 @@ export class IdleTimeout {
     this.#timeout = 0
     for (const type of ACTIVITY_EVENTS) window.removeEventListener(type, this.#onActivity, { capture: true })
     document.removeEventListener('visibilitychange', this.check)
-    this.#otherTabs.onmessage = null
   }
 
   /**
@@ -83,17 +107,21 @@ export class IdleTimeout {
    * request fails; the caller must not use the session in that case.
    */
   async sendPendingLogout(): Promise<boolean> {
-    if (!tabStorage.get(PENDING_LOGOUT)) return false
+    const session = tabStorage.get(PENDING_LOGOUT)
+    if (!session) return false
+    if (isReplaced(session)) {
+      this.#clearPendingLogout()
+      return false
+    }
     await request('host', 'GET', '/logout/', { allowHtml: true }).catch((error: unknown) => {
       // A 403 means that the session has already ended on the server.
       if (statusOf(error) !== 403) throw error
     })
-    this.clearPendingLogout()
+    this.#clearPendingLogout()
     return true
   }
 
-  /** Also called after a new sign-in, so that the new session is not logged out. */
-  clearPendingLogout() {
+  #clearPendingLogout() {
     tabStorage.remove(PENDING_LOGOUT)
   }
 }

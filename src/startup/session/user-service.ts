@@ -1,7 +1,7 @@
 import { check, fallback, looseObject, pipe, string } from 'valibot'
 import { shallowRef, type ShallowRef } from 'vue'
 import { parsePartialReply } from '../../base/parse-reply'
-import { emit } from '../../base/events'
+import { emit, on } from '../../base/events'
 import { http, request, statusOf } from '../../base/http'
 import { createRequestGuard } from '../../base/request-guard'
 import type { Phone } from '../../base/phone'
@@ -64,11 +64,12 @@ export class UserService {
     () => Promise.resolve(this.#refreshKey()),
     () => this.#keyRefreshDelay,
   )
-  /** All tabs share the session, and a different user may sign in from another tab. */
+  /** All tabs share the session: another tab may log out, or sign in a different user. */
   readonly #otherTabs = new BroadcastChannel('auralo-user')
 
   constructor(private readonly deps: Dependencies) {
     this.#otherTabs.onmessage = ({ data }) => this.#resetIfUserChanged(data)
+    on('AppService.loggedOut', () => this.#otherTabs.postMessage(null))
     // The phone shows nothing until the user is known, so it counts as waiting for a response from the start.
     this.hasResponse = shallowRef(!deps.phone.isMobileApp)
     // If the user returns from the app store without upgrading, a new request shows the upgrade prompt again.
@@ -147,7 +148,7 @@ export class UserService {
     for (const { success } of [...this.#registered, ...this.#waiting.splice(0)]) success(reply)
   }
 
-  /** Resets the app if the user has changed, so that one user's data is never shown to or saved for another. */
+  /** Resets the app if the user has changed or logged out, so that one user's data is never shown to or saved for another. */
   #resetIfUserChanged(identity: unknown) {
     const known = identityOf(this.#record)
     if (known && identity !== known) emit('InitService.reset')
