@@ -16,7 +16,6 @@ export function openFacilityRequest(card: HomeCard) {
       display: 'takeover-at-mobile',
       dialogClass: 'work-request-desktop-modal',
       preventClose: true,
-      blocksBackButton: true,
       closeWithPage: true,
     },
   )

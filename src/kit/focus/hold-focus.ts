@@ -43,9 +43,12 @@ export const vHoldFocus: Directive<HTMLElement, Hold | undefined> = {
   },
 }
 
+/** The element of the topmost open dialog or overlay. */
+export const topModalElement = () => holders.find(({ modal }) => modal)?.element
+
 /** Updates `inert`, then focuses the requested element if allowed, or restores the focus if it was lost. */
 function updateFocus(requested?: HTMLElement) {
-  const holder = holders.find(({ modal }) => modal)?.element
+  const holder = topModalElement()
   const within = (element: Element) => !holder || holder.contains(element)
   makeInertExcept(holder)
 

@@ -17,8 +17,6 @@ export interface ModalRequest<Name extends keyof QueuedModals = keyof QueuedModa
   dialogClass?: string
   /** Neither Escape nor a tap beside the dialog closes it. */
   preventClose?: boolean
-  /** The phone's back button does nothing while the dialog is open. For forms whose input would be lost. */
-  blocksBackButton?: boolean
   /** Element ids for `aria-labelledby` (by default the dialog's title) and `aria-describedby`. */
   labelledby?: string
   describedby?: string

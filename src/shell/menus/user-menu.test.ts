@@ -77,7 +77,7 @@ test('pauses toasts while the menu is open', async () => {
     listen('toast-service.resume', () => received.push('resume')),
   ]
   const menu = await openMenu()
-  await menu.trigger('keyup', { key: 'Escape' })
+  await menu.trigger('keydown', { key: 'Escape' })
   subscriptions.forEach(unsubscribe => unsubscribe())
   expect(received).toEqual(['pause', 'resume'])
 })

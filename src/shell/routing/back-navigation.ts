@@ -3,7 +3,7 @@ import type { Phone } from '../../base/phone'
 import { DEFAULT_ROUTE, type GoOptions, type ScreenName } from '../../base/screens'
 import { useNav } from '../../data/app/nav-store'
 import { RESET_PARAMS } from '../../data/search/search-params'
-import { useModals } from '../../kit/modals/modals-store'
+import { pressBackControl } from '../../kit/focus/back-control'
 
 interface Router {
   go: (screen: ScreenName, params: RawParams, options: GoOptions) => unknown
@@ -29,7 +29,7 @@ export function installBackNavigation(phone: Phone, router: Router) {
 
   if (!phone.isMobileApp) return window.addEventListener('popstate', () => nav.setGoingBack(true))
   phone.onBackButton(() => {
-    if (useModals().activeModal?.blocksBackButton) return
+    if (pressBackControl()) return
     // An open search panel adds query parameters, so Back then closes the panel instead of exiting.
     if (location.hash === `#${DEFAULT_ROUTE.path}`) return phone.exitApp()
     goBack(router)
