@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { ref, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import type { Id } from '../../base/records/common'
 import type { Preferences } from '../../base/records/people'
 
@@ -14,8 +14,6 @@ export const usePreferences = defineStore('preferences', () => {
     firstAidAssistant: null,
     selectedNeighborhood: null,
   })
-  /** False until the first response. Saving before then would overwrite the server's values with defaults. */
-  const loaded = ref(false)
   /** Neighborhood choices that the server has not accepted yet. */
   const unsavedChoices = shallowRef<readonly NeighborhoodChoice[]>([])
 
@@ -26,7 +24,6 @@ export const usePreferences = defineStore('preferences', () => {
   /** Unsaved neighborhood choices are reapplied on top of the response. */
   function replace(reply: Partial<Preferences>) {
     change(reply)
-    loaded.value = true
     for (const choice of unsavedChoices.value) applyChoice(...choice)
   }
 
@@ -43,7 +40,6 @@ export const usePreferences = defineStore('preferences', () => {
 
   return {
     data,
-    loaded,
     unsavedChoices,
     replace,
     change,

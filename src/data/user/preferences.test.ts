@@ -26,6 +26,7 @@ test('a stale response does not revert a saved change', async () => {
   await getPreferences()
   const respondLate = server.deferReply(`GET ${PATH}`)
   const late = getPreferences()
+  server.replies[`GET ${PATH}`] = { workspaceShared: true }
   await savePreferences({ workspaceShared: false })
   respondLate({ workspaceShared: true })
   await late
@@ -47,11 +48,28 @@ test('a neighborhood choice is laid over freshly fetched preferences, and not po
   expect(usePreferences().getSelectedNeighborhoods('b1', 'f3'), 'once saved, the server decides').toEqual(['n9'])
 })
 
+test.each([
+  ['a day', { weeklyPreference: [4] }, { workspaceShared: false, weeklyPreference: [4] }],
+  ['a helper role, which needs the sharing', { ehsResponder: true }, { workspaceShared: true, ehsResponder: true }],
+])('after another device has stopped the sharing, saves %s', async (_, edited, expected) => {
+  const server = fakeServer({ [`GET ${PATH}`]: { workspaceShared: true, weeklyPreference: [1] }, [`POST ${PATH}`]: {} })
+  await getPreferences()
+  server.replies[`GET ${PATH}`] = 502
+  await expect(savePreferences(edited)).rejects.toThrow()
+  expect(server.requests).not.toContain(`POST ${PATH}`)
+  server.replies[`GET ${PATH}`] = { workspaceShared: false, weeklyPreference: [1] }
+  await savePreferences(edited)
+  expect(usePreferences().data).toMatchObject(expected)
+})
+
 test('loads the preferences before saving, and runs saves in sequence', async () => {
   const bodies: unknown[] = []
   let response: object | undefined
   vi.stubGlobal('fetch', (url: string, { method, body }: RequestInit) => {
-    if (method === 'POST') bodies.push([url, JSON.parse(body as string)])
+    if (method === 'POST') {
+      response &&= JSON.parse(body as string) as object
+      bodies.push([url, response])
+    }
     return Promise.resolve(response ? Response.json(response) : new Response('{}', { status: 500 }))
   })
   usePreferences().setSelectedNeighborhood('b1', 'f3', ['n1'])
@@ -63,7 +81,7 @@ test('loads the preferences before saving, and runs saves in sequence', async ()
   }
   await saveNeighborhoodPreference()
   // The second save is started before the first has finished.
-  await Promise.all([savePreferences({ workspaceShared: false }), savePreferences({ ehsResponder: true })])
+  await Promise.all([savePreferences({ workspaceShared: false }), savePreferences({ weeklyPreference: [1] })])
   const all = {
     weeklyPreference: [0, 2],
     workspaceShared: true,
@@ -74,7 +92,7 @@ test('loads the preferences before saving, and runs saves in sequence', async ()
   expect(bodies).toEqual([
     [`${PATH}selectedNeighborhood`, all],
     [PATH, { ...all, workspaceShared: false }],
-    [PATH, { ...all, workspaceShared: false, ehsResponder: true }],
+    [PATH, { ...all, workspaceShared: false, weeklyPreference: [1] }],
   ])
   response = { workspaceShared: false }
   expect(await getWorkspaceShared('u2')).toBe(false)

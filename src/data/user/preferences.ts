@@ -49,16 +49,19 @@ async function post(changes: Partial<Preferences>, part = '') {
   store.change(changes)
 }
 
+/**
+ * Saves the edited preferences. Fetches the others first, so that changes from another device are not overwritten; if
+ * that fetch fails, it rejects without posting.
+ */
 export const savePreferences = (changes: Partial<Preferences>) =>
   enqueue(async () => {
-    if (!usePreferences().loaded) await getPreferences()
-    await post(changes)
+    await getPreferences()
+    // Coworkers must be able to find a helper, even if another device has just stopped the sharing.
+    const isHelper = changes.ehsResponder || changes.firstAidAssistant
+    await post(isHelper ? { ...changes, workspaceShared: true } : changes)
   })
 
-/**
- * Saves the choices made with `setSelectedNeighborhood`. Fetches first, so that changes from another device are not
- * overwritten; if that fetch fails, it rejects without posting.
- */
+/** Saves the choices made with `setSelectedNeighborhood`, in the same way. */
 export const saveNeighborhoodPreference = () =>
   enqueue(async () => {
     await getPreferences()

@@ -11,6 +11,8 @@ test.each([
   ['C', 27.5, '-2°'],
   ['F', 71.5, '72°'],
   ['F', undefined, ''],
+  ['C', '68', '20°'],
+  ['F', '', ''],
 ] as const)('with unit °%s, formats %s °F as "%s"', (unit, fahrenheit, text) => {
   useUserInfo().updateTemperatureUnit(unit)
   expect(formatTemp(fahrenheit)).toBe(text)

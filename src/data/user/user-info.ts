@@ -16,9 +16,11 @@ export function setProperties(properties: Record<string, boolean>): Promise<unkn
   return request('host', 'POST', '/user_properties/', { body: properties, json: true })
 }
 
-/** A temperature in °F as text in the user's unit; empty when there is none. */
-export function formatTemp(fahrenheit: number | null | undefined): string {
-  if (typeof fahrenheit !== 'number' || Number.isNaN(fahrenheit)) return ''
+/** A temperature in °F as text in the user's unit; empty when there is none. Some servers send it as text. */
+export function formatTemp(temperature: number | string | null | undefined): string {
+  const text = String(temperature ?? '').trim()
+  const fahrenheit = Number(text)
+  if (!text || Number.isNaN(fahrenheit)) return ''
   const { convertToCelsius } = useUserInfo()
   return `${Math.round(convertToCelsius ? FtoC(fahrenheit) : fahrenheit)}°`
 }
