@@ -64,6 +64,26 @@ test('advances one second after the last choice, submits the answers, and closes
   expect(requests).toEqual([ANSWER])
 })
 
+test('arrow keys only move the focus between the answers, and Enter chooses one', async () => {
+  const { panel, wait } = open()
+  const options = panel.findAll<HTMLInputElement>('input').map(({ element }) => element)
+  options[0]!.focus()
+  const press = async (key: string) => {
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
+    document.activeElement!.dispatchEvent(event)
+    await wait(1000)
+    return event.defaultPrevented
+  }
+  expect([await press('ArrowRight'), await press('ArrowDown')], 'the browser would select the next one').toEqual([
+    true,
+    true,
+  ])
+  expect(document.activeElement).toBe(options[2])
+  expect(panel.get('[aria-current]').text()).toBe('1')
+  await press('Enter')
+  expect(panel.get('[aria-current]').text()).toBe('2')
+})
+
 test('keeps the follow-up survey link when a later status clears it', async () => {
   const { survey, panel, wait, answerAll, isClosed } = open({}, 'https://birch.test/more')
   await answerAll()
