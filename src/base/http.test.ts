@@ -46,6 +46,17 @@ test('calls the global failure handler for host-style requests only', async () =
   expect(http.onError).toHaveBeenCalledOnce()
 })
 
+test.each([
+  ['/v1/amenities/..', 404],
+  ['floor/./building/', 404],
+  ['/v1/amenities/%252e%252e?from=/../', 200],
+  ['/building/..a/', 200],
+])('a request for %s gives %i, without sending "." or ".." as an id', async (path, status) => {
+  send.mockImplementation(() => Promise.resolve(new Response('{}')))
+  expect(await request('json', 'GET', path).then(() => 200, statusOf)).toBe(status)
+  expect(send).toHaveBeenCalledTimes(status === 200 ? 1 : 0)
+})
+
 const page = '\n<!DOCTYPE html><html><body>Please sign in</body></html>'
 test.each([
   { policy: 'json', body: page, redirected: false, options: {}, fails: true },

@@ -62,6 +62,9 @@ export const isHtmlDocument = (body: unknown) =>
   typeof body === 'string' &&
   /^\s*(<\?xml[^>]*>\s*)?(<!--(?:(?!-->).)*-->\s*)*<(!doctype html|html|head|body)[\s>]/is.test(body)
 
+/** The browser resolves "." and ".." before it sends a request, which would then reach another endpoint. */
+const hasDotSegment = (path: string) => /(^|\/)(\.|%2e){1,2}(\/|$)/i.test(path.split(/[?#]/)[0]!)
+
 export async function request<T>(
   policy: Policy,
   method: 'GET' | 'POST' | 'PATCH',
@@ -69,6 +72,8 @@ export async function request<T>(
   options: RequestOptions = {},
 ): Promise<T> {
   const url = `${http.server}/${path.replace(/^\//, '')}`
+  // No record has such an id, so the caller gets the response to an unknown one.
+  if (hasDotSegment(path)) throw new HttpError(404, url)
   const host = policy === 'host'
   const end = new AbortController()
   const timeout = options.timeout ?? (host || method === 'GET' ? LOAD_TIMEOUT : 0)
