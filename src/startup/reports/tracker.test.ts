@@ -19,7 +19,7 @@ function start() {
     unregister: vi.fn(),
     registered: () => ({ utm_source: 'mail', Building: 'hq' }),
     identify: vi.fn(),
-    setUser: vi.fn(),
+    setUser: vi.fn<AnalyticsClient['setUser']>(),
     unsetUser: vi.fn(),
     reset: vi.fn(),
   }
@@ -55,6 +55,21 @@ test('queues events until the user is known, then sends them in order', async ()
   expect(client.setUser).toHaveBeenCalledWith(
     expect.objectContaining({ $email: 'u-1234567890@birch.test', 'Last Used iOS App': expect.any(String) as string }),
   )
+})
+
+test('keeps a user without an id anonymous until a later record has one', async () => {
+  const { client, sent } = start()
+  const update = (encrypted_user_id: unknown) =>
+    emit('UserService.newUserInfoFromServer', { ...ada, enable_tracking: true, encrypted_user_id } as WhoamiReply)
+  emit('LocationInfo.updated', place)
+  emit('tracker.trackEvent', { eventName: 'First' })
+  update(undefined)
+  await loaded()
+  expect(sent()).toEqual(['Page Hit', 'First'])
+  expect(client.identify).not.toHaveBeenCalled()
+  expect(client.setUser.mock.calls.flatMap(([properties]) => Object.keys(properties))).not.toContain('$email')
+  update(1234)
+  expect(client.identify).toHaveBeenCalledExactlyOnceWith('1234')
 })
 
 test('sends nothing while tracking is disabled for the user', async () => {

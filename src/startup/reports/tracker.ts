@@ -173,13 +173,14 @@ export class Tracker {
     client.registerOnce(this.#campaign)
   }
 
-  #identify(client: AnalyticsClient, { encrypted_user_id: id, email_suffix: suffix }: WhoamiReply) {
-    client.identify(id)
+  /** A user without an id stays anonymous, since a shared id would merge all such users into one. */
+  #identify(client: AnalyticsClient, { encrypted_user_id, email_suffix: suffix }: Partial<WhoamiReply>) {
+    const id = String(encrypted_user_id ?? '')
+    if (id) client.identify(id)
     client.setUser({
       'User Email Suffix': suffix,
       // A pseudonymous address: unique per user, but not their real email.
-      $email: `${id.slice(0, 12)}@${suffix}`,
-      'User ID': id,
+      ...(id ? { $email: `${id.slice(0, 12)}@${suffix}`, 'User ID': id } : {}),
       [`Last Used ${this.#platform === 'web' ? 'Web' : this.#platform} App`]: new Date().toISOString(),
     })
   }
