@@ -14,6 +14,7 @@ test.each([
   ['50% off?', 'amenities/50%25%20off%3F.svg', false],
   ['../../media/upload', 'amenities/blank.svg', false],
   ['..\\upload', 'amenities/blank.svg', false],
+  ['half an emoji \ud83c', 'amenities/blank.svg', false],
 ])('the icon file for "%s" is %s', (kind, file, supported) => {
   expect(AmenityIconService.fetch(kind)).toBe(file)
   expect(AmenityIconService.supports(kind)).toBe(supported)

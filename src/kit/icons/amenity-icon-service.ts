@@ -11,7 +11,7 @@ export const AmenityIconService = {
 
   /** The icon's path inside `img`. A web server may also host icons for kinds that the app does not bundle. */
   fetch: (kind: string): string =>
-    amenityIcons.get(kind) ?? (/[/\\]/.test(kind) ? blank : `amenities/${encodeURIComponent(kind)}.svg`),
+    amenityIcons.get(kind) ?? (/[/\\\p{Surrogate}]/u.test(kind) ? blank : `amenities/${encodeURIComponent(kind)}.svg`),
 
   /** The icon's URL. Empty in the phone app if the icon is not bundled. */
   iconUrl: (kind: string): string =>
