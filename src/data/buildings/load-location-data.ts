@@ -40,7 +40,9 @@ export function keepBuilding(id: Id): LocationDataBuilding | undefined {
 async function loadBuilding(id: Id): Promise<LocationDataBuilding> {
   const data = useLocationData()
   const { disableWebsockets, locationDataTimeout } = useUserInfo()
-  const response = fetchBuildingLocationData(id, locationDataTimeout)
+  // A user who changes the building waits for it, however slow the network is.
+  const isChange = data.building !== undefined && data.building.id !== id
+  const response = fetchBuildingLocationData(id, isChange ? 0 : locationDataTimeout)
   const reply = await data.duringRequest(response).finally(() => requests.delete(id))
   const building = normalizeLocationData(reply.building, disableWebsockets)
   const modes = reply.visible_modes.filter(mode => !disableWebsockets || mode !== 'room')
@@ -57,8 +59,8 @@ export async function fetchRelatedBuildings(): Promise<void> {
   if (!campus) return
   const isNewest = beginCampusRequest()
   const data = useLocationData()
-  const { disableWebsockets, locationDataTimeout } = useUserInfo()
-  const buildings = await data.duringRequest(fetchLocationData(campus, locationDataTimeout))
+  const { disableWebsockets } = useUserInfo()
+  const buildings = await data.duringRequest(fetchLocationData(campus))
   if (isNewest()) data.replaceRelated(buildings.map(building => normalizeLocationData(building, disableWebsockets)))
 }
 

@@ -32,13 +32,12 @@ export interface CampusBuilding {
 export const readBuildings = (reply: unknown) =>
   parsePartialReply<{ buildings: LocationBuilding[] }>(manyBuildings, reply).buildings
 
-/** @param timeout milliseconds */
-export async function fetchLocationData(campus: Id, timeout?: number) {
-  return readBuildings(
-    await request('json', 'GET', `/location_data/?campus=${encodeURIComponent(campus)}`, { timeout }),
-  )
+export async function fetchLocationData(campus: Id) {
+  const path = `/location_data/?campus=${encodeURIComponent(campus)}`
+  return readBuildings(await request('json', 'GET', path, { timeout: 0 }))
 }
 
+/** @param timeout In ms; 0 disables it. */
 export async function fetchBuildingLocationData(buildingId: Id, timeout?: number) {
   const reply = await request('json', 'GET', `/location_data/${encodeURIComponent(buildingId)}/`, { timeout })
   return parsePartialReply<{ building: LocationBuilding; visible_modes: string[] }>(oneBuilding, reply)
