@@ -11,6 +11,10 @@ export function indexBy<T>(items: readonly T[], key: (item: T) => string): Index
   return index
 }
 
+/** Looks up a name from outside, such as "constructor", without finding the members that every object inherits. */
+export const ownMember = <T>(table: Readonly<Record<string, T>>, name: string): T | undefined =>
+  Object.hasOwn(table, name) ? table[name] : undefined
+
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
 /** Structural equality of two JSON values. */

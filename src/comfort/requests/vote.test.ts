@@ -87,6 +87,15 @@ test.each([
   },
 )
 
+test('a failed vote is shown until the next regular poll', async () => {
+  server.replies[STATUS] = statusIn('za-1')
+  await send()
+  await vi.advanceTimersByTimeAsync(50_000)
+  expect(seen()).toEqual(['error', null])
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(seen()).toEqual(['default', null])
+})
+
 test('after a failed vote the user can retry at once, unless the status shows that the vote arrived', async () => {
   server.replies[STATUS] = 0
   await send()

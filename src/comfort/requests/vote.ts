@@ -53,7 +53,7 @@ export async function vote(
     if (hasLeft()) return
     statusAPIPoller.setErrorStatus()
     // The vote may have reached the server despite the error; the status then contains a lockout.
-    void statusAPIPoller.checkStatus()
+    void statusAPIPoller.checkStatus({ keepsError: true })
     return
   }
   track('Stream Request', { 'Location Type': locationType() })

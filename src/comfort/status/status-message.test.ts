@@ -18,6 +18,7 @@ test.each<[key: string | undefined, more: Partial<ZoneStatus>, expected: RegExp 
   [undefined, {}, undefined],
   ['default', {}, undefined],
   ['a-key-of-tomorrow', {}, undefined],
+  ['constructor', {}, undefined],
   ['toohot', {}, /^Sending your request\. \| Periodically/],
   ['toocold', {}, /^Sending your request\. \| Periodically/],
   ['toocold-non-cooling', {}, /^Sending your request\. \| Periodically/],

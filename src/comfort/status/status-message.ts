@@ -1,4 +1,5 @@
 import { t } from '../../base/translator'
+import { ownMember } from '../../base/utils/object-utils'
 import type { ZoneStatus } from '../../data/status/zone-status'
 import { inMinutes } from '../zone/in-minutes'
 import { texts } from './texts'
@@ -76,7 +77,7 @@ export function toStatusMessage(
     error: texts.noConnection,
     lockedout: { ...texts.lockedOut, needsSupport: true },
   }
-  const message = messages[statusDisplayKey]
+  const message = ownMember(messages, statusDisplayKey)
   if (!message) return undefined
   const isBuddyBlast = buddyMode && /^(pre-)?(cold|hot)blast$/.test(statusDisplayKey)
   return {

@@ -30,7 +30,8 @@ export class LocationChangeError extends Error {
   }
 }
 
-const showMoveError = ({ message }: Error) =>
+/** @param error Its message is not yet translated. */
+export const showMoveError = ({ message }: LocationChangeError) =>
   emit('toast.showToast', {
     id: 'locationChangeFailed',
     description: t(message),

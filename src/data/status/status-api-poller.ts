@@ -93,14 +93,18 @@ export class StatusAPIPoller {
   /** Minutes until the user may vote again; null if they are not locked out. */
   getLockout = (): number | null => this.#lockout.value
 
-  /** Never rejects. The first successful response starts the polling, and a 404 (no zone) stops it. */
-  async checkStatus(): Promise<void> {
+  /**
+   * Never rejects. The first successful response starts the polling, and a 404 (no zone) stops it. With `keepsError`, the
+   * status of a failed vote stays until the next poll, unless the response shows that the vote has arrived after all.
+   */
+  async checkStatus({ keepsError = false } = {}): Promise<void> {
     const isNewest = this.#beginRequest()
     const wasKnown = this.#location.value.zoneIsValid
     try {
       const reply = await request('host', 'GET', PATH)
       if (!isNewest()) return
       this.#apply(parseStatusResponse(reply))
+      if (keepsError && this.getLockout() === null) this.setErrorStatus()
       // Schedules another poll even if the body was empty.
       if (!this.#poller.running) this.#poller.postpone()
     } catch (error) {

@@ -29,6 +29,7 @@ test.each([
     reply('default', { ...coolingOnly, complaint_status: { method: 'heat' } }),
     'toocold',
   ],
+  ['a key that every object has', reply('constructor', coolingOnly), 'constructor'],
   ['feedback', reply('noblast_toohot', { location: { feedback_only: true } }), 'toohot-feedback'],
 ])('derives the display key: %s', (_, response, key) => expect(toZoneStatus(response).statusDisplayKey).toBe(key))
 

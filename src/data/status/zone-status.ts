@@ -1,5 +1,6 @@
 import type { Complaint, StatusReply } from '../../base/records/comfort'
 import type { Sec } from '../../base/records/common'
+import { ownMember } from '../../base/utils/object-utils'
 
 /** The comfort status of the user's zone. */
 export interface ZoneStatus {
@@ -51,8 +52,8 @@ export function toZoneStatus(reply: StatusReply): ZoneStatus {
   const feedbackOnly = location?.feedback_only ?? false
   return {
     statusDisplayKey:
-      (coolingOnly && coolingOnlyKeys[key]) ||
-      (feedbackOnly && feedbackOnlyKeys[key]) ||
+      (coolingOnly && ownMember(coolingOnlyKeys, key)) ||
+      (feedbackOnly && ownMember(feedbackOnlyKeys, key)) ||
       toDisplayKey(key, complaint, reply.server_time),
     voted: Boolean(reply.voted),
     complaintStatus: complaint,

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { nextTick, reactive } from 'vue'
-import { emit } from '../../base/events'
+import { emit, on } from '../../base/events'
 import type { ZoneMode } from '../../base/records/places'
 import type { ScreenName } from '../../base/screens'
 import type { LocationDataBuilding } from '../../data/buildings/location-data'
@@ -121,7 +121,9 @@ test('does not move the user for a page that they have already left', async () =
   expect(requestedZones()).toEqual([])
 })
 
-test('goes to the home page when the move fails, unless the user has already navigated away', async () => {
+test('reports a failed move and goes to the home page, unless the user has already navigated away', async () => {
+  const toasts: string[] = []
+  onTestFinished(on('toast.showToast', ({ id }) => toasts.push(id)))
   await openPage('app.temperature', 'light')
   pendingMoves[0]!(new Error('refused'))
   await settled()
@@ -132,6 +134,7 @@ test('goes to the home page when the move fails, unless the user has already nav
   pendingMoves[0]!(new Error('refused'))
   await settled()
   expect(current.name).toBe('app.location')
+  expect(toasts).toEqual(['locationChangeFailed'])
 
   await openPage('app.rooms.book', 'air')
   expect(current.name, 'no room at this position').toBe('app.home')

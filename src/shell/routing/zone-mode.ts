@@ -8,6 +8,7 @@ import type { LocationDataBuilding } from '../../data/buildings/location-data'
 import { isInside } from '../../data/buildings/zone-shape'
 import { useCurrentLocation, type CurrentLocationRecord } from '../../data/location/current-location-store'
 import type { CurrentLocationService } from '../../data/current/current-location-service'
+import { showMoveError, type LocationChangeError } from '../../data/current/location-change'
 import type { Router } from './router'
 
 /** The page for each zone type. */
@@ -57,7 +58,11 @@ export function followZoneMode(
     const zoneId = place.otherModeZones[mode]
     if (zoneId) {
       moving = true
-      await move(place.building, place, zoneId).catch(() => modes[router.current.name] === mode && goHome())
+      await move(place.building, place, zoneId).catch((error: LocationChangeError) => {
+        if (modes[router.current.name] !== mode) return
+        goHome()
+        showMoveError(error)
+      })
       moving = false
       // The user may have opened another page during the move.
       void moveToPendingMode()
