@@ -3,7 +3,7 @@ import type { Id, Ms } from '../../src/base/records/common'
 import { fieldsOf } from '../middleware/bodies'
 import { throwHttpError } from '../middleware/error-response'
 import { MINUTE } from '../seed/days'
-import type { CardSource, Viewer } from './card'
+import { timeZoneOf, type CardSource, type Viewer } from './card'
 
 interface Station {
   id: Id
@@ -97,7 +97,14 @@ function readBuses(viewer: Viewer): HomeCard {
 
 function readTrains(viewer: Viewer): HomeCard {
   const station = stationOn('card-trains', viewer)
+  const now = viewer.world.clock.now()
+  const time = new Intl.DateTimeFormat('en-GB', { timeZone: timeZoneOf(viewer), timeStyle: 'short' })
   const cell = (...values: string[]) => ({ values, styleClass: '', styleValues: '' })
+  /** The third train is always late. */
+  function describeWait(index: number, minutesUntil: number) {
+    if (index === 2) return `Delayed, expected ${time.format(now + (minutesUntil + 12) * MINUTE)}`
+    return minutesUntil === 0 ? 'now' : `${minutesUntil} min`
+  }
   return {
     id: 'card-trains',
     name: 'Trains',
@@ -108,13 +115,11 @@ function readTrains(viewer: Viewer): HomeCard {
       title: 'Trains',
       text: station.displayName,
       logoURL: `${viewer.origin}/media/train.svg`,
-      entries: departuresFrom(station, viewer.world.clock.now()).map(
-        ({ line, destination, platform, minutesUntil }) => ({
-          left: cell(`${viewer.origin}/media/line-${line}.svg`),
-          center: cell(`<b>${destination}</b>`, platform),
-          right: cell(minutesUntil === 0 ? 'now' : `${minutesUntil} min`),
-        }),
-      ),
+      entries: departuresFrom(station, now).map(({ line, destination, platform, minutesUntil }, index) => ({
+        left: cell(`${viewer.origin}/media/line-${line}.svg`),
+        center: cell(`<b>${destination}</b>`, platform),
+        right: cell(describeWait(index, minutesUntil)),
+      })),
       stations: STATIONS.map(({ codeName, displayName }) => ({ codeName, displayName })),
       cardInput: { customStation: station.codeName },
       button: { title: 'Whole timetable', url: 'https://example.org/timetable' },

@@ -96,7 +96,7 @@ const EVENTS = [
   ['Yoga', 'Bring a mat', 'Mon 17:00', 'Pavilion'],
   ['Ask the architect', 'How the park was planned', 'Tue 12:30', 'Fig 3'],
   ['Bike repair', 'Free check of brakes and lights', 'Wed 8:00', 'Courtyard'],
-  ['Choir', 'Basses wanted', 'Wed 17:30', 'Pavilion'],
+  ['Choir', 'Basses wanted', 'Wed 17:30', 'Veranstaltungssaal'],
   ['Soup on the roof', 'Three soups, one band', 'Thu 17:00', 'Roof garden'],
   ['Board games', '', 'Thu 18:00', 'Library 2'],
   ['First aid', 'Refresher, two hours', 'Fri 9:00', 'Ivy 1'],
