@@ -27,7 +27,7 @@ const office: CardSource = {
 
 const assistant: CardSource = {
   id: 'card-ask',
-  read: () => ({ id: 'card-ask', name: 'Ask', order: 8, kind: 'TOBRA', queryKey: 'q', content: null }),
+  read: () => ({ id: 'card-ask', name: 'Ask', order: 8, kind: 'TOBRA', queryKey: 'q', content: '' }),
 }
 
 /** The cards of Birch Works demonstrate error states. */

@@ -11,7 +11,7 @@ import { sortedTiles } from './deck'
 
 beforeEach(() => setActivePinia(createPinia()))
 
-test('sorts the cards of the building by order, and skips empty cards and unknown kinds', async () => {
+test('sorts the cards of the building by order, and skips empty HTML cards and unknown kinds', async () => {
   const card = (id: string, order: number, more = {}) => ({ id, order, name: id, kind: 'html', content: 'x', ...more })
   fakeServer({
     'GET /v1/me/cards/': [
@@ -22,6 +22,7 @@ test('sorts the cards of the building by order, and skips empty cards and unknow
       card('hologram', 1, { template_kind: 'HOLOGRAM' }),
       card('hostile', 1, { kind: 'constructor', componentName: 'script' }),
       card('lockers', 5, { kind: 'LOCKERS', content: null }),
+      card('assistant', 7, { kind: 'TOBRA', content: '' }),
       card('named', 6, { kind: 'HOLOGRAM', componentName: 'placeholder-card', content: {} }),
     ],
   })
@@ -33,6 +34,7 @@ test('sorts the cards of the building by order, and skips empty cards and unknow
     ['second-second', 'Soup'],
     ['lockers-lockers', 'Locker Card'],
     ['named-named', undefined],
+    ['assistant-assistant', 'assistant'],
     ['late-', 'Html Card'],
   ])
 })

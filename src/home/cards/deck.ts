@@ -23,10 +23,10 @@ function ownLabel({ content, name }: HomeCard): string | undefined {
 
 /** A card of an unlisted kind is shown only if it names a known component. */
 function toTile(card: HomeCard): Tile | undefined {
-  // Some buildings empty a card instead of removing it.
-  if (card.content === '') return undefined
   const tile = { key: `${card.id}-${card.name}`, order: card.order, label: ownLabel(card) }
   const kind = kindOf(card) ?? findKindByComponent(card.componentName)
+  // Some buildings empty an HTML card instead of removing it.
+  if (kind?.componentName === 'html-card' && !card.content) return undefined
   if (kind) return { ...tile, component: kind.component, card, label: tile.label ?? t(kind.label) }
   const component = builtInCards.find(({ componentName }) => componentName === card.componentName)?.component
   return component && { ...tile, component }
