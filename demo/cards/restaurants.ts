@@ -43,25 +43,26 @@ const CANTEEN: Line[][] = [
     ['Fruit salad', 'From what the week has left', -1, 3.2, 0],
   ],
 ]
+/** One price of each day is written with a comma, so that the app cannot read it as a number. */
 const ROOF: Line[][] = [
   [
-    ['Bowl of the day', 'Ask at the counter', -1, 9.8, '8.2'],
+    ['Bowl of the day', 'Ask at the counter', -1, 9.8, '8,20'],
     ['Cheese toast', 'Pickles', 430, 6.2, '5.2'],
   ],
   [
-    ['Bowl with salmon', 'Edamame, sesame', 510, 11.8, '9.8'],
+    ['Bowl with salmon', 'Edamame, sesame', 510, 11.8, '9,80'],
     ['Cheese toast', 'Pickles', 430, 6.2, '5.2'],
   ],
   [
-    ['Falafel bowl', 'Hummus, herbs', 550, 9.8, '8.2'],
+    ['Falafel bowl', 'Hummus, herbs', 550, 9.8, '8,20'],
     ['Onion tart', 'Side salad', 480, 6.8, '5.6'],
   ],
   [
-    ['Bowl with beef', 'Kimchi, egg', 600, 11.8, '9.8'],
+    ['Bowl with beef', 'Kimchi, egg', 600, 11.8, '9,80'],
     ['Cheese toast', 'Pickles', 430, 6.2, '5.2'],
   ],
   [
-    ['Waffles', 'Smoked trout or berries', 520, 8.8, '7.4'],
+    ['Waffles', 'Smoked trout or berries', 520, 8.8, '7,40'],
     ['Onion tart', 'Side salad', 480, 6.8, '5.6'],
   ],
 ]

@@ -19,11 +19,20 @@ const stringOrNumber = union([string(), number()])
 /** A string. A number is converted; anything else becomes empty. */
 export const text = fallback(pipe(stringOrNumber, transform(String)), '')
 
-/** A number, also when sent as a string. Anything else becomes NaN. */
+/** A number, also when sent as a string, of which only the leading digits count. Anything else becomes NaN. */
 export const numeric = fallback(
   pipe(
     stringOrNumber,
     transform(value => parseFloat(String(value))),
+  ),
+  NaN,
+)
+
+/** A number or a string that is a number as a whole. Anything else, such as "12,90", becomes NaN. */
+export const wholeNumeric = fallback(
+  pipe(
+    stringOrNumber,
+    transform(value => (String(value).trim() ? Number(value) : NaN)),
   ),
   NaN,
 )

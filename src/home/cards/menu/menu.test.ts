@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest'
-import { chooseDate, createMenuFormatters, formatPrice, generateGraphConfig, sortedDates } from './menu'
+import type { HomeCard } from '../../../base/records/cards'
+import {
+  chooseDate,
+  createMenuFormatters,
+  formatPrice,
+  generateGraphConfig,
+  readRestaurants,
+  sortedDates,
+} from './menu'
 
 const dates = sortedDates(['2026-12-23', '2026-12-20', '2026-12-21T00:00:00'].map(date => ({ date })))
 
@@ -22,8 +30,18 @@ test.each([
   expect(createMenuFormatters(locale).menuDate(date)).toBe(expected)
 })
 
-test('a price has two decimals, and is empty when it is 0 or missing', () => {
-  expect([7.5, 0, NaN].map(price => formatPrice(price, '€'))).toEqual(['€7.50', '', ''])
+test.each([
+  [7.5, '€7.50'],
+  ['12.9', '€12.90'],
+  ['12,90', ''],
+  ['9 EUR', ''],
+  [' ', ''],
+  [0, ''],
+  [undefined, ''],
+])('the price %j reads "%s"', (priceInternal, expected) => {
+  const content = { restaurants: [{ menus: [{ dishes: [{ priceInternal }] }] }] }
+  const [restaurant] = readRestaurants({ content } as unknown as HomeCard)
+  expect(formatPrice(restaurant!.menus[0]!.dishes[0]!.priceInternal, '€')).toBe(expected)
 })
 
 test('the chart covers the hours 6 to 17, scaled to the busiest of them', () => {
