@@ -25,6 +25,12 @@ export const CHOICES = {
   },
 }
 
+/** Makes the list of users as long as a large company's. */
+const CONTRACTORS = Array.from({ length: 3000 }, (_, i) => ({
+  name: `Contractor ${i + 1}`,
+  email: `contractor-${i + 1}@birch.test`,
+}))
+
 /** The issues that the work request page offers. */
 export const TAGS = [
   { value: 'leak', text: 'Leak' },
@@ -54,6 +60,7 @@ export function workRequests(app: FastifyInstance) {
   app.get<OfClient>('/user_list/:short/:client', ({ params }) => {
     const { id } = find(params.short)
     const list = people.filter(({ buildingId }) => buildingId === id)
-    return { user_list: list.map(({ firstName, lastName, email }) => ({ name: `${firstName} ${lastName}`, email })) }
+    const users = list.map(({ firstName, lastName, email }) => ({ name: `${firstName} ${lastName}`, email }))
+    return { user_list: [...users, ...CONTRACTORS] }
   })
 }
