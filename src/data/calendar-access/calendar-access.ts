@@ -24,10 +24,17 @@ export async function checkForExistingToken(calendar: CalendarDelegation, id: Id
   }
 }
 
-/** Starts the authorization flow. Call it directly from a click handler, or the browser blocks the popup. */
+/**
+ * Starts the authorization flow. Call it directly from a click handler, or the browser blocks the popup. A user who
+ * breaks it off gets no error.
+ */
 export async function contactCalendarProvider(calendar: CalendarDelegation, id: Id): Promise<void> {
   if (usePhone().isMobileApp) await showAuthorizePage(toAuthorizeAddress(calendar, id))
-  else await sendToken(await signIn(calendar.access, useUserInfo().email))
+  else {
+    const token = await signIn(calendar.access, useUserInfo().email)
+    if (!token) return
+    await sendToken(token)
+  }
   await calendar.updateCalendarPermission(id)
 }
 

@@ -52,8 +52,11 @@ const toBase64Url = (bytes: Uint8Array) =>
     .replace(/=+$/, '')
 const randomText = () => toBase64Url(crypto.getRandomValues(new Uint8Array(32)))
 
-/** Signs the user in through a popup, using the authorization code flow with PKCE. */
-export async function signIn(application: Application, email: string): Promise<DelegateToken> {
+/**
+ * Signs the user in through a popup, using the authorization code flow with PKCE. Resolves to undefined if the user
+ * closes the popup or declines.
+ */
+export async function signIn(application: Application, email: string): Promise<DelegateToken | undefined> {
   // Opened before any await, because browsers allow popups only directly after a click.
   const popup = window.open('', 'identity-platform', 'popup,width=480,height=640')
   if (!popup) throw new Error('the browser blocked the popup')
@@ -73,6 +76,7 @@ export async function signIn(application: Application, email: string): Promise<D
     })
     popup.location.href = `${platformAddress(application, 'authorize')}?${query}`
     const response = await waitForRedirect(popup)
+    if (!response || response.get('error') === 'access_denied') return undefined
     const code = response.get('code')
     if (!code || response.get('state') !== state) throw new Error(response.get('error') ?? 'not our sign-in')
     const grant = { grant_type: 'authorization_code', code, code_verifier: verifier, redirect_uri: redirectUri() }
@@ -82,8 +86,8 @@ export async function signIn(application: Application, email: string): Promise<D
   }
 }
 
-/** Polls the popup until it reaches the redirect URI, and returns the query parameters. */
-async function waitForRedirect(popup: Window): Promise<URLSearchParams> {
+/** Polls the popup until it reaches the redirect URI, and returns the query parameters; undefined if it is closed. */
+async function waitForRedirect(popup: Window): Promise<URLSearchParams | undefined> {
   while (!popup.closed) {
     try {
       const { origin, pathname, search } = popup.location
@@ -93,5 +97,5 @@ async function waitForRedirect(popup: Window): Promise<URLSearchParams> {
     }
     await new Promise(resolve => setTimeout(resolve, 50))
   }
-  throw new Error('the window was closed')
+  return undefined
 }
