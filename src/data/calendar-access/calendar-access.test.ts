@@ -78,6 +78,16 @@ test('rejects a sign-in redirect whose state does not match', async () => {
   expect(requests).toEqual([])
 })
 
+test.each([
+  ['closes the sign-in window', { closed: true }],
+  ['declines', { location: { origin: location.origin, pathname: '/app/rooms/book', search: '?error=access_denied' } }],
+])('a user who %s gets no error', async (_, popup) => {
+  installPhone({ isMobileApp: false } as Phone)
+  vi.stubGlobal('open', () => ({ close: () => {}, location: {}, ...popup }))
+  await contactCalendarProvider(useCalendar(), 'zr-1')
+  expect(requests).toEqual([])
+})
+
 test('on the phone, reaching the redirect URI closes the browser and refetches the permission', async () => {
   const card = useCardPermissions()
   await card.updateCalendarPermission('p1')
