@@ -35,6 +35,9 @@ export function cards(app: FastifyInstance, world: World) {
   /** Adds `template_kind`, which the app uses to find the work request card, and `endpoint`. */
   const toReply = (card: HomeCard) => ({ ...withChange(card), template_kind: card.kind, endpoint: 'cards' })
 
+  /** The list gives a numeric id as a number, and the card itself as text. */
+  const listedId = (id: Id) => (/^\d+$/.test(id) ? Number(id) : id)
+
   app.get('/v1/me/cards', ({ session: { user } }) =>
     user.buildingId === 'b-hq' ? htmlCards.filter(exists).map(withChange) : [],
   )
@@ -42,7 +45,7 @@ export function cards(app: FastifyInstance, world: World) {
   app.get('/v1/cards', request => {
     const viewer = viewerOf(request)
     const deck = deckOf(viewer).map(source => source.read(viewer))
-    return { cards: deck.map(({ id, kind }) => ({ id, endpoint: 'cards', template_kind: kind })) }
+    return { cards: deck.map(({ id, kind }) => ({ id: listedId(id), endpoint: 'cards', template_kind: kind })) }
   })
 
   app.get<OfCard>('/v1/cards/:cardId', request => {

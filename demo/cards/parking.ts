@@ -20,10 +20,11 @@ const SITES = [
   { parkingName: 'Lakeside', places: 64, sockets: 0 },
 ]
 
+/** Its id is a number in the list of cards. */
 export const garage: CardSource = {
-  id: 'card-garage',
+  id: '1042',
   read: viewer => ({
-    id: 'card-garage',
+    id: '1042',
     name: 'Garage',
     order: 4.4,
     kind: 'HERO_PARKING',

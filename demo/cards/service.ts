@@ -1,10 +1,8 @@
-import type { CardContents, HomeCard } from '../../src/base/records/cards'
+import type { HomeCard, WorkOrderForm, WorkOrderResult } from '../../src/base/records/cards'
 import type { Id } from '../../src/base/records/common'
 import { CHOICES } from '../account/work-requests'
 import { throwHttpError } from '../middleware/error-response'
 import type { CardSource } from './card'
-
-type Form = CardContents['WORK_ORDER']
 
 const createSummaries = (): unknown[] => []
 
@@ -13,7 +11,7 @@ const isText = (value: unknown, min: number, max = Infinity) =>
 const isPhoto = (value: unknown) => typeof value === 'string' && value.startsWith('data:')
 
 /** Validates a work order's body against the form's configuration. Returns one boolean per field, true if valid. */
-function checkMembers(id: Id, form: Form, body: Record<string, unknown>) {
+function checkMembers(id: Id, form: WorkOrderForm, body: Record<string, unknown>) {
   const choices: Record<string, Record<string, Record<string, string>>> = CHOICES
   const groups = choices[String(body.type)]?.[String(body.category)]
   const group = groups?.[String(body.subcategory)]
@@ -34,17 +32,17 @@ function checkMembers(id: Id, form: Form, body: Record<string, unknown>) {
 }
 
 /** A work order card, on which users report faults. The summary "fail" makes a request fail. */
-function serviceCard(id: Id, form: Form): CardSource {
-  const toCard = (result: Partial<Form> = {}): HomeCard => ({
+function serviceCard(id: Id, form: WorkOrderForm): CardSource {
+  const toCard = (content: WorkOrderForm | WorkOrderResult): HomeCard => ({
     id,
     name: 'Service',
     order: 6.3,
     kind: 'WORK_ORDER',
-    content: { ...form, ...result },
+    content,
   })
   return {
     id,
-    read: () => toCard(),
+    read: () => toCard(form),
     change({ world }, body) {
       const invalid = Object.entries(checkMembers(id, form, body)).flatMap(([name, isValid]) => (isValid ? [] : name))
       if (invalid.length) throwHttpError(400, invalid.join(', '))

@@ -74,9 +74,13 @@ export interface WorkOrderForm {
   spaceDescription: string
   allowImages: boolean
   allowAnonymous: boolean
-  /** These two are present only in the response to a submission. An `errorCode` of "NONE" means success. */
-  workOrderId?: string
-  errorCode?: string
+}
+
+/** The response to a submission may hold only this. */
+export interface WorkOrderResult {
+  workOrderId: string
+  /** "NONE" means success. */
+  errorCode: string
 }
 
 /** The `content` type of each card kind. */
@@ -165,8 +169,9 @@ export interface CardContents {
     }[]
     button: { url: string }
   }
-  TOBRA: null
-  WORK_ORDER: WorkOrderForm
+  /** Unused. */
+  TOBRA: '' | null
+  WORK_ORDER: WorkOrderForm | WorkOrderResult
   /** `loginUrl` has a `redirect_uri` parameter. */
   WORKDOTCOM: { loggedIn: boolean; loginUrl: string }
 }

@@ -1,6 +1,6 @@
 import { Poller } from '../../base/poller'
 import type { HomeCard } from '../../base/records/cards'
-import type { Id, Ms } from '../../base/records/common'
+import type { Ms } from '../../base/records/common'
 import type { SdkCardRef } from './cards-api'
 
 interface Refresh {
@@ -12,7 +12,7 @@ const periodOf = ({ refresh_time = 0 }: PolledCard): Ms => refresh_time * 1000
 
 /** Polls each card at its own `refresh_time`. */
 export function createCardRefreshes(read: (card: PolledCard) => Promise<unknown>) {
-  const refreshes = new Map<Id, Refresh>()
+  const refreshes = new Map<string, Refresh>()
 
   return {
     start(card: PolledCard) {
@@ -24,14 +24,14 @@ export function createCardRefreshes(read: (card: PolledCard) => Promise<unknown>
           () => refresh.period,
         ),
       }
-      refreshes.set(card.id, refresh)
+      refreshes.set(String(card.id), refresh)
       refresh.poller.postpone()
     },
     /**
      * Applies a card's changed `refresh_time`. Can change or stop polling, but does not start it for an unpolled card.
      */
     adapt(card: HomeCard) {
-      const refresh = refreshes.get(card.id)
+      const refresh = refreshes.get(String(card.id))
       if (!refresh || refresh.period === periodOf(card)) return
       refresh.period = periodOf(card)
       if (refresh.period) refresh.poller.postpone()

@@ -26,8 +26,8 @@ export const cardsApi = {
     const { cards } = parseReply(cardIds, await request('json', 'GET', '/v1/cards?ids_only=true'))
     return parsePartialReply<SdkCardRef[]>(listOf(looseObject({ id })), cards)
   },
-  async fetch(ref: SdkCardRef): Promise<HomeCard> {
-    return parsePartialReply<HomeCard>(card, await request('json', 'GET', address(ref)))
+  async fetch(ref: SdkCardRef, timeout?: number): Promise<HomeCard> {
+    return parsePartialReply<HomeCard>(card, await request('json', 'GET', address(ref), timeout ? { timeout } : {}))
   },
   /** Submits a card action. The response is the whole updated card. */
   async update(ref: SdkCardRef, body: object, timeout = 0): Promise<HomeCard> {

@@ -9,13 +9,19 @@ import { cardsApi, type SdkCardRef } from './cards-api'
 interface CardAddress {
   cardId: Id
   cardEndpoint?: string | undefined
+  /** In ms. By default an update has no limit, and a refresh the usual one. */
+  timeout?: number
 }
 interface CardUpdate extends CardAddress {
   cardData: object
-  /** In ms. By default there is no limit. */
-  timeout?: number
+  /** For a server whose response holds only a part of the content: the card keeps the rest. */
+  keepsContent?: boolean
 }
 const toRef = ({ cardId: id, cardEndpoint: endpoint }: CardAddress): SdkCardRef => ({ id, endpoint })
+
+/** The new card, with the old one's content members where the new one lacks them. */
+const withContentOf = (old: HomeCard | undefined, card: HomeCard) =>
+  ({ ...card, content: Object.assign({}, old?.content, card.content) }) as HomeCard
 
 /** Seconds until a card that failed to load is retried. */
 const RETRY = 60
@@ -23,7 +29,8 @@ const RETRY = 60
 /** The cards that the user's building adds to the home page. */
 export const useCards = defineStore('cards', () => {
   const htmlCards = shallowRef<readonly HomeCard[]>([])
-  const sdkCards = shallowReactive(new Map<Id, HomeCard>())
+  /** By `String(id)`, because the list of cards and the cards themselves may give the same id as number and text. */
+  const sdkCards = shallowReactive(new Map<string, HomeCard>())
   const fetchedSdkCardIds = shallowRef<readonly SdkCardRef[]>([])
   /** True once the request for the card ids has succeeded or failed. */
   const hasFetchedSDKCardsIds = ref(false)
@@ -38,18 +45,18 @@ export const useCards = defineStore('cards', () => {
     refreshSdkCardContent({ cardId: id, cardEndpoint: endpoint }),
   )
   /** The result of each card's last update. */
-  const updated = new Map<Id, HomeCard>()
+  const updated = new Map<string, HomeCard>()
 
   function put(card: HomeCard) {
-    sdkCards.set(card.id, card)
+    sdkCards.set(String(card.id), card)
     refreshes.adapt(card)
   }
 
-  async function load(ref: SdkCardRef, isWanted: () => boolean): Promise<HomeCard | undefined> {
-    const before = updated.get(ref.id)
-    const card = await cardsApi.fetch(ref).catch(() => undefined)
+  async function load(ref: SdkCardRef, isWanted: () => boolean, timeout?: number): Promise<HomeCard | undefined> {
+    const before = updated.get(String(ref.id))
+    const card = await cardsApi.fetch(ref, timeout).catch(() => undefined)
     // A response to a request sent before the last update is stale.
-    if (card && isWanted() && updated.get(ref.id) === before) put(card)
+    if (card && isWanted() && updated.get(String(ref.id)) === before) put(card)
     return card
   }
 
@@ -58,8 +65,8 @@ export const useCards = defineStore('cards', () => {
     const card = await load(ref, isWanted)
     if (!isWanted()) return
     // Removes a card that failed to load, because its old content belongs to the user's previous location.
-    if (!card) sdkCards.delete(ref.id)
-    refreshes.start(sdkCards.get(ref.id) ?? { ...ref, refresh_time: RETRY })
+    if (!card) sdkCards.delete(String(ref.id))
+    refreshes.start(sdkCards.get(String(ref.id)) ?? { ...ref, refresh_time: RETRY })
   }
 
   /** Refetches all SDK cards. The current ones stay visible until the responses arrive. */
@@ -70,7 +77,7 @@ export const useCards = defineStore('cards', () => {
     if (!isNewest()) return
     hasFetchedSDKCardsIds.value = true
     refreshes.stop()
-    for (const id of sdkCards.keys()) if (!refs?.some(ref => ref.id === id)) sdkCards.delete(id)
+    for (const id of sdkCards.keys()) if (!refs?.some(ref => String(ref.id) === id)) sdkCards.delete(id)
     if (refs) {
       fetchedSdkCardIds.value = refs
       await Promise.all(refs.map(ref => loadAndPoll(ref, isNewest)))
@@ -108,16 +115,17 @@ export const useCards = defineStore('cards', () => {
   /** Refetches one card. On failure the card stays unchanged and the result is undefined. */
   function refreshSdkCardContent(address: CardAddress): Promise<HomeCard | undefined> {
     const requestedBuilding = building
-    return load(toRef(address), () => building === requestedBuilding)
+    return load(toRef(address), () => building === requestedBuilding, address.timeout)
   }
 
   /** Submits a card action. On an error response it rejects and leaves the card unchanged. */
-  async function updateSdkCardContentWithEndpoint({ cardData, timeout, ...address }: CardUpdate) {
+  async function updateSdkCardContentWithEndpoint({ cardData, timeout, keepsContent, ...address }: CardUpdate) {
     const requestedBuilding = building
     const card = await cardsApi.update(toRef(address), cardData, timeout)
     if (building === requestedBuilding) {
-      updated.set(card.id, card)
-      put(card)
+      const key = String(card.id)
+      updated.set(key, card)
+      put(keepsContent ? withContentOf(sdkCards.get(key), card) : card)
     }
     return card
   }

@@ -108,6 +108,26 @@ test('keeps the result of a card update when an earlier refresh responds later',
   await expect(rejected).rejects.toMatchObject({ status: 400 })
 })
 
+test('refreshes a card whose id is a number in the list and a text in the card', async () => {
+  server.replies['GET /v1/cards?ids_only=true'] = { cards: [{ id: 7 }] }
+  server.replies['GET /v1/cards/7'] = card('7', { refresh_time: 5 })
+  moveTo('b1')
+  await settle()
+  server.replies['GET /v1/cards/7'] = card('7', { name: 'newer' })
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(shown()).toEqual(['news', '7 newer'])
+})
+
+test('a card keeps the rest of its content if an update returns only a part of it', async () => {
+  server.replies['GET /v1/cards/menu'] = card('menu', { content: { types: ['IT'], sent: '1' } })
+  server.replies['PATCH /v1/cards/menu'] = card('menu', { content: { sent: '2' } })
+  moveTo('b1')
+  await settle()
+  const update = { cardId: 'menu', cardData: {}, keepsContent: true }
+  expect((await useCards().updateSdkCardContentWithEndpoint(update)).content).toEqual({ sent: '2' })
+  expect(useCards().all[2]?.content).toEqual({ types: ['IT'], sent: '2' })
+})
+
 test('after a move within the building, keeps the old cards until the new ones arrive', async () => {
   moveTo('b1')
   await settle()
