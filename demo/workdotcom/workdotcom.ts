@@ -76,9 +76,9 @@ export function workdotcom(app: FastifyInstance, world: World) {
     reply.type('image/svg+xml').send(portrait(faces[request.session.user.name.length % faces.length]!)),
   )
 
-  app.post('/workdotcom/v1/logout', request => {
+  app.post('/workdotcom/v1/logout', (request, reply) => {
     own(request).isSignedIn = false
-    return {}
+    return showPage(reply, 'You are signed out', '')
   })
 
   // Work.com's own pages, which the app opens in a separate window.

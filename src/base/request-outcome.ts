@@ -8,6 +8,9 @@ export type Outcome = 'done' | 'failed' | 'unknown'
  */
 export const isRefusal = (error: unknown) => ![0, 502, 504].includes(statusOf(error))
 
+/** Thrown by an action if nobody knows whether the server has carried it out. */
+export class UnknownOutcomeError extends Error {}
+
 interface Check {
   /** Fetches the affected record again and tells whether it shows the result; undefined if it cannot show it. */
   isDone: () => Promise<boolean | undefined>

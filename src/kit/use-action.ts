@@ -1,5 +1,6 @@
 import { readonly, ref } from 'vue'
-import { showErrorToast } from './toasts/error-toast'
+import { UnknownOutcomeError } from '../base/request-outcome'
+import { showErrorToast, showUnknownOutcomeToast } from './toasts/error-toast'
 import { useIsMounted } from './use-is-mounted'
 
 /** The state of a control that runs one flow at a time. The flow reports its own failures. */
@@ -20,7 +21,7 @@ export function usePendingAction() {
   return { isPending: readonly(isPending), run }
 }
 
-/** Like `usePendingAction`, but a failure shows the general error toast. */
+/** Like `usePendingAction`, but a failure shows a general error toast. */
 export function useAction() {
   const pending = usePendingAction()
   const isMounted = useIsMounted()
@@ -34,7 +35,8 @@ export function useAction() {
       })
     } catch (error) {
       console.warn(error)
-      showErrorToast()
+      if (error instanceof UnknownOutcomeError) showUnknownOutcomeToast()
+      else showErrorToast()
     }
   }
 

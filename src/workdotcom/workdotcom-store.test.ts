@@ -2,7 +2,9 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { on } from '../base/events'
 import { fakeServer } from '../base/fake-server'
+import { UnknownOutcomeError } from '../base/request-outcome'
 import { useTime } from '../data/time-store'
+import { WorkdotcomApi } from './api/workdotcom-api'
 import { useWorkdotcom } from './workdotcom-store'
 
 const EMPLOYEE = 'GET /workdotcom/v1/proxy/employee'
@@ -76,10 +78,40 @@ test('an accepted shift shows as accepted although the reload failed', async () 
   expect(store.shiftDays.map(shift => shift.accepted)).toEqual([true])
 })
 
+const plansWith = (acceptanceStatus: string) => ({
+  data: [{ planId: 'p', shifts: [{ recordId: 7, startTime: '2026-12-21T09:00:00Z', acceptanceStatus }] }],
+})
+
+test.each([
+  ['acceptShift', 502, plansWith('Accepted'), 'done'],
+  ['acceptShift', 502, plansWith('Unconfirmed'), '502 /workdotcom/v1/proxy/shifts/p'],
+  ['acceptShift', 502, 500, 'UnknownOutcomeError'],
+  ['rejectShift', [{ errorCode: 'NOT_FOUND', message: 'Gone' }], { data: [] }, 'done'],
+  ['rejectShift', [{ errorCode: 'TOO_LATE', message: 'Too late' }], plansWith('Accepted'), 'Too late'],
+] as const)('%s with the response %j and then the shifts %j ends with: %s', async (action, reply, shifts, expected) => {
+  await runCycle()
+  Object.assign(server.replies, { 'PATCH /workdotcom/v1/proxy/shifts/p': reply, [SHIFTS]: shifts })
+  const result = store[action](store.shiftDays[0]!).then(
+    () => 'done',
+    (error: Error) => (error instanceof UnknownOutcomeError ? 'UnknownOutcomeError' : error.message),
+  )
+  expect(await result).toBe(expected)
+})
+
+test.each([
+  ['PATCH shifts/p', () => store.acceptShift(store.shiftDays[0]!)],
+  ['PATCH availability/p', () => store.submitAvailability('p', [])],
+  ['POST shifts/p/search', () => WorkdotcomApi.getSelfSchedulingShifts('p', { startDateTime: '' })],
+])('after the sign-in has expired, %s fails and refreshes the card', async (address, send) => {
+  await runCycle()
+  const refreshCard = vi.fn()
+  onTestFinished(on('workdotcom.refreshCard', refreshCard))
+  server.replies[address.replace(' ', ' /workdotcom/v1/proxy/')] = 403
+  await expect(send()).rejects.toMatchObject({ status: 403 })
+  expect(refreshCard).toHaveBeenCalledOnce()
+})
+
 test('a slow poll does not undo a shift that was accepted meanwhile', async () => {
-  const plansWith = (acceptanceStatus: string) => ({
-    data: [{ planId: 'p', shifts: [{ recordId: 7, startTime: '2026-12-21T09:00:00Z', acceptanceStatus }] }],
-  })
   await runCycle()
   const respondToPoll = server.deferReply(SHIFTS)
   store.refreshState()

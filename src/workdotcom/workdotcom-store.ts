@@ -3,26 +3,20 @@ import { computed, ref, shallowRef } from 'vue'
 import { emit } from '../base/events'
 import { Poller } from '../base/poller'
 import type { Id } from '../base/records/common'
+import { findOutcome, isRefusal, UnknownOutcomeError } from '../base/request-outcome'
 import { MINUTE } from '../base/time/time-zone'
 import { t } from '../base/translator'
 import { Employee, refreshOnForbidden } from '../data/workdotcom/employee'
 import { escapeHtml } from '../kit/text/escape-html'
-import type { AvailabilityRequest, WorkdotcomUserInfo } from './api/schemas'
+import type { AvailabilityRecord, AvailabilityRequest, WorkdotcomUserInfo } from './api/schemas'
 import { WorkdotcomApi, type ShiftChange } from './api/workdotcom-api'
 import { WorkdotcomError } from './api/workdotcom-error'
-import { isActionable } from './models/availability-request'
+import { isActionable, isSameAnswer } from './models/availability-request'
 import { toIsoWithOffset } from './models/location-time'
 import { findNextSurvey } from './models/next-survey'
 import type { ShiftDay } from './models/shift-day'
 import { ShiftFacilityPlan } from './models/shift-facility-plan'
 import { texts } from './texts'
-
-declare module '../base/events' {
-  interface Events {
-    /** Requests a refetch of the home card's record, the only source of the sign-in state. */
-    'workdotcom.refreshCard': undefined
-  }
-}
 
 const POLL_PERIOD = 5 * MINUTE
 
@@ -107,9 +101,35 @@ export const useWorkdotcom = defineStore('workdotcom', () => {
     }
   }
 
+  /** Rejects unless the server has carried out the change. `isDone` refetches the data that show it. */
+  async function submit(change: Promise<unknown>, isDone: () => Promise<boolean>, isCancellation = false) {
+    const own = session
+    try {
+      await change
+    } catch (error) {
+      const isRefused = error instanceof WorkdotcomError || isRefusal(error)
+      const outcome = await findOutcome(isRefused, {
+        isCancellation,
+        async isDone() {
+          const result = await isDone()
+          return session === own ? result : undefined
+        },
+      })
+      if (outcome === 'unknown') throw new UnknownOutcomeError()
+      if (outcome === 'failed') throw error
+    }
+  }
+
   async function changeShift({ planId, record }: ShiftDay, change: ShiftChange) {
     const own = session
-    await WorkdotcomApi.patchShiftDay(planId, [change])
+    const isCancellation = change.updateAcceptanceStatus === 'Rejected'
+    async function isDone() {
+      await fetchShiftFacilityPlans()
+      const shifts = shiftFacilityPlans.value.find(plan => plan.planId === planId)?.shifts
+      const shift = shifts?.find(({ recordId }) => recordId === change.recordId)
+      return isCancellation ? !shift || shift.rejected : Boolean(shift?.accepted)
+    }
+    await submit(WorkdotcomApi.patchShiftDay(planId, [change]), isDone, isCancellation)
     if (session !== own || (await reload(fetchShiftFacilityPlans))) return
     // Applies the change locally because the refetch failed, so that the user does not submit it twice.
     const changed = { ...record, acceptanceStatus: change.updateAcceptanceStatus }
@@ -149,7 +169,15 @@ export const useWorkdotcom = defineStore('workdotcom', () => {
       void fetchAllWorkdotcomData()
       refreshSdkCardContent()
     },
-    reloadAvailability: () => reload(fetchAvailability),
+    async submitAvailability(planId: Id, answers: readonly AvailabilityRecord[]) {
+      async function isDone() {
+        await fetchAvailability()
+        const saved = allAvailabilityRequests.value.find(request => request.planId === planId)?.availability ?? []
+        return answers.every(answer => saved.some(record => isSameAnswer(record, answer)))
+      }
+      await submit(WorkdotcomApi.patchAvailability(planId, answers), isDone)
+      void reload(fetchAvailability)
+    },
     acceptShift: (shift: ShiftDay) =>
       changeShift(shift, {
         recordId: shift.recordId,

@@ -1,7 +1,9 @@
 import { looseObject, type GenericSchema } from 'valibot'
+import { emit } from '../../base/events'
 import { request } from '../../base/http'
 import { listOf, parseReply } from '../../base/parse-reply'
 import type { Id, Iso } from '../../base/records/common'
+import { refreshOnForbidden } from '../../data/workdotcom/employee'
 import {
   availabilityRequestSchema,
   employeeSchema,
@@ -12,16 +14,33 @@ import {
 } from './schemas'
 import { checkProxyResponse } from './workdotcom-error'
 
+declare module '../../base/events' {
+  interface Events {
+    /** Requests a refetch of the home card's record, the only source of the sign-in state. */
+    'workdotcom.refreshCard': undefined
+  }
+}
+
 const WORKDOTCOM_PROXY_PATH = 'workdotcom/v1/proxy'
-/** In ms. A search is a POST, which has no timeout by default. */
-const SEARCH_TIMEOUT = 25_000
+/** In ms. Requests that are no GET have no timeout by default. */
+const TIMEOUT = 25_000
 
 export type ShiftChange =
   | { recordId: Id; startTime: Iso; updateAcceptanceStatus: 'Accepted' }
   | { recordId: Id; updateAcceptanceStatus: 'Rejected' }
 
-const proxy = (method: 'GET' | 'POST' | 'PATCH', path: string, options?: { body: unknown; timeout?: number }) =>
-  request('json', method, `${WORKDOTCOM_PROXY_PATH}/${path}`, options).then(checkProxyResponse)
+const proxy = (method: 'GET' | 'POST' | 'PATCH', path: string, body?: unknown) =>
+  request('json', method, `${WORKDOTCOM_PROXY_PATH}/${path}`, { body, timeout: TIMEOUT }).then(checkProxyResponse)
+
+/** A request on behalf of the user's press. If the sign-in has expired, the refetched card leads to a new one. */
+async function submit(method: 'POST' | 'PATCH', path: string, body: unknown) {
+  try {
+    return await proxy(method, path, body)
+  } catch (error) {
+    refreshOnForbidden([error], () => emit('workdotcom.refreshCard'))
+    throw error
+  }
+}
 
 const parseList = <S extends GenericSchema>(item: S, body: unknown) =>
   parseReply(looseObject({ data: listOf(item) }), body).data
@@ -32,19 +51,18 @@ export const WorkdotcomApi = {
   getShiftFacilityPlans: async () => parseList(planSchema, await proxy('GET', 'shifts')),
 
   patchShiftDay: (planId: Id, records: ShiftChange[]) =>
-    proxy('PATCH', `shifts/${encodeURIComponent(planId)}`, { body: records }),
+    submit('PATCH', `shifts/${encodeURIComponent(planId)}`, records),
 
   async getSelfSchedulingShifts(planId: Id, body: { startDateTime: Iso }) {
-    const path = `shifts/${encodeURIComponent(planId)}/search`
-    return parseList(searchResultSchema, await proxy('POST', path, { body, timeout: SEARCH_TIMEOUT }))
+    return parseList(searchResultSchema, await submit('POST', `shifts/${encodeURIComponent(planId)}/search`, body))
   },
 
   getAvailability: async () => parseList(availabilityRequestSchema, await proxy('GET', 'availability')),
 
-  patchAvailability: (planId: Id, records: AvailabilityRecord[]) =>
-    proxy('PATCH', `availability/${encodeURIComponent(planId)}`, { body: records }),
+  patchAvailability: (planId: Id, records: readonly AvailabilityRecord[]) =>
+    submit('PATCH', `availability/${encodeURIComponent(planId)}`, records),
 
   getUserInfo: async () => parseReply(userInfoSchema, await request('json', 'GET', 'workdotcom/v1/userinfo')),
 
-  logout: () => request('json', 'POST', 'workdotcom/v1/logout'),
+  logout: () => request('json', 'POST', 'workdotcom/v1/logout', { allowHtml: true, timeout: TIMEOUT }),
 }
