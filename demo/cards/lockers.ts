@@ -8,6 +8,7 @@ import type { CardSource, Viewer } from './card'
 const BANKS = [
   { bankId: 'lb-1', name: 'Lobby', openTime: '15' },
   { bankId: 'lb-2', name: 'Floor 3', openTime: 'disabled' },
+  { bankId: 'lb-3', name: 'Fahrradabstellraum im Erdgeschoss', openTime: '15' },
 ]
 const GROUPS = [
   { groupId: 'lg-small', name: 'Small', firstDoor: 101 },

@@ -24,7 +24,18 @@ test('resolves undefined and calls onDeclined when the service declines the acti
   expect(onDeclined).toHaveBeenCalledWith(card)
 })
 
-test('fails after 25 seconds without a response, and refetches the card', async () => {
+test.each([
+  ['shows the result', card, true, [card], []],
+  ['lacks the result', card, false, [undefined], [[502, 'failed']]],
+  ['cannot be refetched', 500, true, [undefined], [[502, 'unknown']]],
+])('if a gateway gives up and the card %s, resolves accordingly', async (_, reply, isDone, results, errors) => {
+  fakeServer({ [PATCH]: 502, 'GET /v1/cards/c1': reply })
+  const onError = vi.fn()
+  expect([await useCardAction(() => card, { onError }).send({}, () => isDone)]).toEqual(results)
+  expect(onError.mock.calls).toEqual(errors)
+})
+
+test('without any response, gives up after 25 seconds and another 10 for the refetched card', async () => {
   vi.useFakeTimers()
   const methods: unknown[] = []
   vi.stubGlobal('fetch', (_: string, { method, signal }: RequestInit) => {
@@ -34,8 +45,8 @@ test('fails after 25 seconds without a response, and refetches the card', async 
   const onError = vi.fn()
   const { send, isBusy } = useCardAction(() => card, { onError })
   void send({})
-  await vi.advanceTimersByTimeAsync(24_999)
+  await vi.advanceTimersByTimeAsync(34_999)
   expect(isBusy.value).toBe(true)
   await vi.advanceTimersByTimeAsync(1)
-  expect([isBusy.value, onError.mock.calls, methods]).toEqual([false, [[0]], ['PATCH', 'GET']])
+  expect([isBusy.value, onError.mock.calls, methods]).toEqual([false, [[0, 'unknown']], ['PATCH', 'GET']])
 })

@@ -9,6 +9,7 @@ import { t } from '../../../base/translator'
 import { naturalCompare } from '../../../base/utils/string-utils'
 import { recordOf, text } from '../../../kit/cards/card-content'
 import { useCardAction } from '../../../kit/cards/use-card-action'
+import { showUnknownOutcomeToast } from '../../../kit/toasts/error-toast'
 import { texts } from './texts'
 
 const liftContent = recordOf({
@@ -46,9 +47,10 @@ export function useLift(card: () => HomeCard) {
   const callStatus = ref(content.value.callStatus)
 
   const calling = useCardAction(card, {
-    onError() {
+    onError(_, outcome) {
       callStatus.value = 'NONE'
-      showLiftError()
+      if (outcome === 'unknown') showUnknownOutcomeToast('elevatorError')
+      else showLiftError()
     },
   })
   const resetting = useCardAction(card, { onError: () => {} })
@@ -67,9 +69,9 @@ export function useLift(card: () => HomeCard) {
     if (!isBusy.value) applyRecord(record)
   })
 
-  async function sendFloors({ send }: typeof calling) {
+  async function sendFloors({ send }: typeof calling, isDone?: (record: HomeCard) => boolean) {
     const floorIds = { area_source_id: source.value ?? '', area_destination_id: destination.value ?? '' }
-    const reply = await send({ id: card().id, ...floorIds })
+    const reply = await send({ id: card().id, ...floorIds }, isDone)
     if (reply) applyRecord(reply)
   }
 
@@ -77,7 +79,7 @@ export function useLift(card: () => HomeCard) {
     const nameOf = (floorId: Id | undefined) => floors.value.find(({ val }) => val === floorId)?.name ?? ''
     callStatus.value = 'PENDING'
     trackEvent('Call Elevator Click', { Source: nameOf(source.value), Destination: nameOf(destination.value) })
-    await sendFloors(calling)
+    await sendFloors(calling, record => readLift(record).callStatus !== 'NONE')
   }
 
   async function callNew() {

@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest'
 import type { HomeCard } from '../../../base/records/cards'
-import { autoLockSeconds, countsAsUnlocked, findProblem, isDeclined, type ReservedLocker } from './locker'
+import {
+  autoLockSeconds,
+  countsAsUnlocked,
+  findProblem,
+  isCarriedOut,
+  isDeclined,
+  type LockerAction,
+  type ReservedLocker,
+} from './locker'
 
 const banks = { lockerBanks: [{ bankId: 1, name: 'Lobby' }], reservedLocker: null }
 const booked = { lockerBanks: null, reservedLocker: { lockerId: 7, lockerBankId: 1 } }
@@ -37,3 +45,17 @@ test.each([
     expect([countsAsUnlocked(locker, left), autoLockSeconds(locker)]).toEqual([unlocked, seconds])
   },
 )
+
+test.each<[LockerAction, object, boolean | undefined]>([
+  ['RESERVE', { content: booked }, true],
+  ['RESERVE', { content: banks }, false],
+  ['RELEASE', { content: banks }, true],
+  ['RELEASE', { content: booked }, false],
+  ['RELEASE', { content: null, responseStatusCode: '503' }, undefined],
+  ['UNLOCK', { content: { reservedLocker: { ...booked.reservedLocker, status: 'LOCKER_UNLOCKED' } } }, true],
+  ['UNLOCK', { content: booked }, undefined],
+  ['SELECT_BANK', { content: { ...banks, selectedBank: { name: 'Lobby' } } }, true],
+  ['SELECT_BANK', { content: { ...banks, selectedBank: { name: 'Floor 3' } } }, false],
+])('after %s, the card %j shows that it was carried out: %s', (action, card, expected) => {
+  expect(isCarriedOut(action, { lockerBankId: '1', lockerId: '7' }, card as HomeCard)).toBe(expected)
+})

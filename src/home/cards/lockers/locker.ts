@@ -1,6 +1,7 @@
 import { fallback, looseObject, type InferOutput } from 'valibot'
 import { flag, id, listOf, parseReply } from '../../../base/parse-reply'
 import type { HomeCard } from '../../../base/records/cards'
+import type { Id } from '../../../base/records/common'
 import { optionalRecord, recordOf, text } from '../../../kit/cards/card-content'
 
 export const LOCKER_ACTIONS = { STATUS: 0, UNLOCK: 1, RELEASE: 3, RESERVE: 4, SELECT_BANK: 5 } as const
@@ -52,6 +53,34 @@ export function findProblem(card: HomeCard): LockerProblem | undefined {
 
 /** The locker service reports its errors inside a successful response. */
 export const isDeclined = (reply: HomeCard) => Boolean(reply.responseStatusCode || reply.responseStatusMessage)
+
+export interface LockerIds {
+  lockerBankId: Id
+  lockerGroupId?: Id
+  lockerId?: Id
+}
+export type LockerAction = keyof typeof LOCKER_ACTIONS
+
+/** Whether the card shows that an action has been carried out. Undefined if it cannot show that. */
+export function isCarriedOut(action: LockerAction, { lockerBankId, lockerId }: LockerIds, card: HomeCard) {
+  if (isDeclined(card)) return undefined
+  const { lockerBanks, selectedBank, reservedLocker } = readLockerContent(card)
+  switch (action) {
+    case 'STATUS':
+      return true
+    case 'RESERVE':
+      return reservedLocker !== undefined
+    case 'RELEASE':
+      return String(reservedLocker?.lockerId) !== String(lockerId)
+    case 'UNLOCK':
+      // The door may have been unlocked and have locked again.
+      return reservedLocker?.status === 'LOCKER_UNLOCKED' || undefined
+    case 'SELECT_BANK':
+      return lockerBanks.some(
+        ({ bankId, name }) => String(bankId) === String(lockerBankId) && name === selectedBank?.name,
+      )
+  }
+}
 
 export const hasAutoLock = ({ openTime }: ReservedLocker) => openTime !== 'disabled'
 
