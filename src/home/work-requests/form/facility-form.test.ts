@@ -43,6 +43,7 @@ test.each([
   [undefined, 'Unknown error'],
 ])('the error code %s reads "%s"', (code, text) => expect(errorTextFor(code)).toBe(text))
 
-test('finds a user by any field of their record, ignoring letter case', () => {
+test('finds the first hundred users by any field of their record, ignoring letter case', () => {
   expect(matchUsers([{ name: 'Bo', team: 'Sales' }], 'SAL')).toMatchObject([{ name: 'Bo' }])
+  expect(matchUsers(Array(3000).fill({ name: 'Bo' }), 'b')).toHaveLength(100)
 })

@@ -44,6 +44,8 @@ export const texts = {
   errorEmailNotSent: 'Error sending email',
   errorUnknown: 'Unknown error',
   notSent: 'Service request not sent',
+  noResponse: 'No response from the server',
+  maybeSent: 'Your request may have been sent all the same. Please check before you send it again.',
   successTitle: 'Service request sent',
   successDescription:
     'Service request successfully sent.<br/>Your request ID: {workOrderId}.<br/>Please note your request ID for later references.',

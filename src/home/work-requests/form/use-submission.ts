@@ -1,13 +1,14 @@
 import { ref } from 'vue'
 import { emit } from '../../../base/events'
 import type { HomeCard } from '../../../base/records/cards'
+import { isRefusal } from '../../../base/request-outcome'
 import { t } from '../../../base/translator'
 import { useCards } from '../../../data/cards/cards-store'
 import { CARD_ACTION_TIMEOUT } from '../../../kit/cards/use-card-action'
 import { tEscaped } from '../../../kit/text/escape-html'
 import { ACTIONS } from '../../../kit/toasts/toast-service'
 import { useIsMounted } from '../../../kit/use-is-mounted'
-import { errorTextFor, readFormContent } from './facility-form'
+import { errorTextFor, readFormContent, type FormContent } from './facility-form'
 import { texts } from './texts'
 
 const SUCCESS_TOAST = 'work-request-card-success'
@@ -28,10 +29,10 @@ function showSuccessToast(workOrderId: string) {
   })
 }
 
-function showFailureToast(description: string) {
+function showErrorToast(title: string, description: string) {
   emit('toast.showToast', {
     id: ERROR_TOAST,
-    title: t(texts.notSent),
+    title,
     description,
     ephemeral: false,
     icon: { name: 'alert' },
@@ -49,6 +50,25 @@ export function useSubmission(card: HomeCard, onSent: () => void) {
   const canClose = ref(true)
   const submitError = ref('')
   const isOpen = useIsMounted()
+  const address = { cardId: card.id, cardEndpoint: card.endpoint }
+
+  /** Some servers keep the last request in the card, where a new ID shows that a request without response was sent. */
+  async function findRequestInCard() {
+    const known = readFormContent(cards.facilityRequestCard ?? card).workOrderId
+    const current = await cards.refreshSdkCardContent(address)
+    const workOrderId = current && readFormContent(current).workOrderId
+    return workOrderId && workOrderId !== known ? { errorCode: 'NONE', workOrderId } : undefined
+  }
+
+  /** Resolves to undefined if nobody knows whether the request was sent. */
+  async function send(body: object): Promise<Pick<FormContent, 'errorCode' | 'workOrderId'> | undefined> {
+    const update = { ...address, cardData: { id: card.id, ...body }, keepsContent: true }
+    try {
+      return readFormContent(await cards.updateSdkCardContentWithEndpoint(update))
+    } catch (error) {
+      return isRefusal(error) ? { errorCode: '', workOrderId: '' } : findRequestInCard()
+    }
+  }
 
   async function submit(body: object) {
     hideSeenToast(ERROR_TOAST)
@@ -56,8 +76,7 @@ export function useSubmission(card: HomeCard, onSent: () => void) {
     canClose.value = false
     submitError.value = ''
     const timer = setTimeout(() => (canClose.value = true), CARD_ACTION_TIMEOUT)
-    const update = { cardId: card.id, cardEndpoint: card.endpoint, cardData: { id: card.id, ...body } }
-    const outcome = await cards.updateSdkCardContentWithEndpoint(update).then(readFormContent, () => undefined)
+    const outcome = await send(body)
     clearTimeout(timer)
     isPending.value = false
     canClose.value = true
@@ -66,8 +85,10 @@ export function useSubmission(card: HomeCard, onSent: () => void) {
       showSuccessToast(outcome.workOrderId)
       if (isOpen()) onSent()
     } else {
-      submitError.value = t(errorTextFor(outcome?.errorCode))
-      if (!isOpen()) showFailureToast(submitError.value)
+      const title = t(outcome ? texts.notSent : texts.noResponse)
+      const description = t(outcome ? errorTextFor(outcome.errorCode) : texts.maybeSent)
+      submitError.value = outcome ? description : `${title}. ${description}`
+      if (!isOpen()) showErrorToast(title, description)
     }
   }
 
