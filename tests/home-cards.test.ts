@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright'
 import { expect, test } from 'vitest'
-import { axeViolations, button, PHONE, useBuilding } from './visit'
+import { axeViolations, button, loseResponse, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 
@@ -92,6 +92,40 @@ test('a locker action that fails or is declined shows no success message', async
   building.control.card('card-lockers', { content: { reservedLocker: null, selectedBank: null } })
   await passTime(page, 30)
   expect(await chosenIn(page.getByLabel('Locker banks'))).toContain('Select locker bank')
+})
+
+test('a locker counts as booked and as released although the responses are lost', async () => {
+  const page = await openHome()
+  await loseResponse(page, `**${LOCKERS}`)
+  await choose(page, 'Locker banks', 'Lobby')
+  await choose(page, 'Locker groups', 'Small')
+  await loseResponse(page, `**${LOCKERS}`)
+  await button(page, 'Book Locker').click()
+  await page.getByText('Locker booked successfully').waitFor()
+  await loseResponse(page, `**${LOCKERS}`)
+  await releaseLocker(page)
+  await page.getByText('Your locker was successfully released').waitFor()
+  expect(await page.getByText('Something went wrong.').count()).toBe(0)
+})
+
+test('long texts from the server stay inside their cards on the narrowest phones', async () => {
+  const name = 'Fahrradabstellraum im Erdgeschoss'
+  const reservedLocker = { lockerId: '1', lockerBankId: 'lb-3', fullDoorNumber: '101', openTime: '15' }
+  building.control.card('card-lockers', { content: { selectedBank: { name }, reservedLocker } })
+  building.control.card('card-trains', { content: { button: null } })
+  const page = await openHome({ viewport: { width: 320, height: 640 } })
+  const overflowing = (container: string) =>
+    page.locator(`${container} :is(table, dl)`).evaluateAll(elements =>
+      elements.flatMap(element => {
+        const parent = element.parentElement!
+        return parent.scrollWidth > parent.clientWidth ? [element.textContent] : []
+      }),
+    )
+  await page.getByText('Delayed, expected').waitFor()
+  expect(await overflowing('.card-tile')).toEqual([])
+  await cardOf(page, 'Trains').getByRole('button', { name: 'See More' }).click()
+  await page.getByRole('dialog').getByText('Delayed, expected').waitFor()
+  expect(await overflowing('[role=dialog]')).toEqual([])
 })
 
 test('a pending lift call stays shown during a card refresh; a persistent error is shown once', async () => {

@@ -33,6 +33,17 @@ export async function logOut(page: Page) {
   await page.getByRole('button', { name: 'Log Out' }).click()
 }
 
+/** Lets the server carry out the page's next request of this kind, but drops the response. */
+export async function loseResponse(page: Page, url: string, method = 'PATCH') {
+  let isLost = false
+  await page.route(url, async route => {
+    if (isLost || route.request().method() !== method) return route.fallback()
+    isLost = true
+    await route.fetch()
+    await route.abort()
+  })
+}
+
 interface Visit extends BrowserContextOptions {
   /** Signs this demo user in with session cookies, skipping the login form. */
   as?: string

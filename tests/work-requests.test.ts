@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright'
 import { expect, test } from 'vitest'
-import { axeViolations, button, PHONE, useBuilding } from './visit'
+import { axeViolations, button, loseResponse, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 
@@ -62,7 +62,7 @@ test('a fault is reported for a coworker with two photos, and a failed send keep
   })
 })
 
-test('each request shows its own ID; a stalled one can be closed, and its failure shows a toast', async () => {
+test('each request shows its own ID; a stalled one can be closed, and a missing response shows a toast', async () => {
   const page = await building.visit('/', { as: 'fay', before: page => page.clock.install() })
   for (const number of [1001, 1002]) {
     await reportAtHarborPoint(page, 'Jam')
@@ -83,7 +83,20 @@ test('each request shows its own ID; a stalled one can be closed, and its failur
   await button(page, 'Cancel').click()
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   await route.abort()
-  await page.getByText('Service request not sent').waitFor()
+  await page.getByText('No response from the server').waitFor()
+})
+
+test('a request without response is never reported as failed; its ID shows if the card has it', async () => {
+  const page = await building.visit('/', { as: 'fay' })
+  await loseResponse(page, '**/card-work-bay')
+  await reportAtHarborPoint(page, 'Jam')
+  await page.getByText('Your request may have been sent').waitFor()
+
+  await loseResponse(page, '**/card-work-bay')
+  const content = { workOrderId: 'WO-1002', errorCode: 'NONE' }
+  building.control.reply({ path: '/v1/cards/card-work-bay', method: 'GET', merge: { content } })
+  await proceed(page)
+  await page.getByText('Your request ID: WO-1002').waitFor()
 })
 
 test("the phone's back button does not quit the app while the form is open", async () => {

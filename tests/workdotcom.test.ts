@@ -1,6 +1,6 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
-import { axeViolations, button, PHONE, useBuilding } from './visit'
+import { axeViolations, button, loseResponse, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 
@@ -78,6 +78,20 @@ test('shifts can be accepted on retry and declined; a survey unlocks a cancellab
   ])
 })
 
+test('a shift counts as accepted although the response is lost; an expired sign-in leads home', async () => {
+  const page = await openHome()
+  await follow(page, 'View Entry Passes')
+  await loseResponse(page, `**${PROXY}/shifts/*`)
+  await button(page, 'Accept').first().click()
+  await expect.poll(() => page.getByText('You have accepted this shift.').count()).toBe(2)
+  expect(await page.getByRole('alert').count()).toBe(0)
+
+  building.control.card('card-office', { content: { loggedIn: false } })
+  building.control.reply({ path: `${PROXY}/shifts/*`, method: 'PATCH', status: 403 })
+  await button(page, 'Accept').first().click()
+  await button(page, 'Sign In').waitFor()
+})
+
 test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
   'with a German device in %s, days and times are sent in the plan’s time zone',
   async timezoneId => {
@@ -89,8 +103,10 @@ test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
     await page.getByRole('combobox').selectOption({ label: '10:30' })
     await page.getByRole('button', { name: /30\. Dezember/ }).click()
     expect(await axeViolations(page)).toEqual([])
+    const sendReload = building.hold({ path: `${PROXY}/availability`, method: 'GET' })
     await button(page, 'Antwort senden').click()
     await follow(page, 'Verfügbare Schichten ansehen')
+    sendReload()
     expect((bodiesSentTo('availability/wp-team')[0] as unknown[]).slice(1, 3)).toEqual([
       { recordId: 'av-team-2', startTime: '2026-12-29T09:00:00+00:00', acceptanceStatus: 'Accepted' },
       { recordId: 'av-team-3', startTime: '2026-12-30T10:30:00+00:00', acceptanceStatus: 'Accepted' },
