@@ -63,6 +63,16 @@ test('shortcuts and tiles open their pages, and Back returns home', async () => 
   await region(page, 'Selected Location Card').locator('.location-availability').waitFor()
 })
 
+test('a shortcut that arrives late does not move the others', async () => {
+  building.control.stream({ dataType: 'room', actionStr: 'retrieve', delay: 1000, times: 0 })
+  const page = await openHome({ viewport: PHONE })
+  const shortcut = (name: string | RegExp) => region(page, 'Selected Location Card').getByRole('link', { name })
+  const before = await shortcut('Directions').boundingBox()
+  expect(await shortcut(/Book|Desks/).count()).toBe(0)
+  await shortcut('See Bookings').waitFor()
+  expect(await shortcut('Directions').boundingBox()).toEqual(before)
+})
+
 test('a card shows an error when its live list fails to load, and loads it on retry', async () => {
   building.control.stream({ dataType: 'room', actionStr: 'retrieve', fail: {} })
   const page = await openHome()
