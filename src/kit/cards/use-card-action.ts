@@ -21,9 +21,9 @@ interface CardActionOptions {
   onError?: (status: number, outcome: Outcome) => void
 }
 
-/** `id` names the toast in analytics. */
-export const reportOutcome = (outcome: Outcome, id?: string) =>
-  outcome === 'unknown' ? showUnknownOutcomeToast(id) : showErrorToast(id)
+/** `errorId` names the toast of a failure in analytics. */
+export const reportOutcome = (outcome: Outcome, errorId?: string) =>
+  outcome === 'unknown' ? showUnknownOutcomeToast() : showErrorToast(errorId)
 
 type IsDone = (card: HomeCard) => boolean | undefined
 

@@ -49,7 +49,7 @@ export function useLift(card: () => HomeCard) {
   const calling = useCardAction(card, {
     onError(_, outcome) {
       callStatus.value = 'NONE'
-      if (outcome === 'unknown') showUnknownOutcomeToast('elevatorError')
+      if (outcome === 'unknown') showUnknownOutcomeToast()
       else showLiftError()
     },
   })
