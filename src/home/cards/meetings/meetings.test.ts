@@ -70,7 +70,7 @@ test('a meeting can be removed again only if its removal has failed', async () =
     .spyOn(roomChannel, 'cancelReservation')
     .mockRejectedValueOnce(new StreamError('cancel_FAIL'))
     .mockResolvedValue()
-  vi.spyOn(websocketService, 'doAction').mockResolvedValue({})
+  vi.spyOn(websocketService, 'doAction').mockResolvedValue([])
   let actions!: ReturnType<typeof useMeetingActions>
   const refresh = () => Promise.resolve()
   mount({ setup: () => ((actions = useMeetingActions(() => ({}) as HomeCard, refresh)), () => null) })
