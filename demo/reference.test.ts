@@ -108,9 +108,10 @@ const requests: Request[] = [
 
   ['GET /v1/me/cards/', 'cards.HomeCard[]'],
   ['GET /v1/cards?ids_only=true', '{ cards: { id: common.Id; endpoint: string; template_kind: string }[] }'],
-  ...'bus trains events menu garage park lockers lift feed posts work office meetings ask'
+  ...'bus trains events menu park lockers lift feed posts work office meetings ask'
     .split(' ')
     .map((name): Request => [`GET /v1/cards/card-${name}`, 'cards.HomeCard']),
+  ['GET /v1/cards/1042', 'cards.HomeCard'],
   ['PATCH /v1/cards/card-bus', 'cards.HomeCard', json({ updateInput: { customStation: 'st-2' } })],
   ['GET /building/b-hq/weather/', '{ current: { icon: string; temp: number } }'],
 

@@ -16,7 +16,8 @@ test('serves each listed card with its template kind, and applies test overrides
   const kinds: Record<string, string[]> = {}
   for (const user of ['ada', 'dan', 'fay']) {
     const { cards } = (await send<{ cards: HomeCard[] }>(user, 'GET /v1/cards?ids_only=true')).body
-    for (const card of cards) expect((await send(user, `GET /v1/cards/${card.id}`)).body).toMatchObject({ ...card, id: String(card.id) })
+    for (const card of cards)
+      expect((await send(user, `GET /v1/cards/${card.id}`)).body).toMatchObject({ ...card, id: String(card.id) })
     kinds[user] = cards.map(card => card.template_kind!)
   }
   expect(kinds).toEqual({
