@@ -107,7 +107,7 @@ const requests: Request[] = [
   ['GET /calendar/mymeetings_delegate_token/cal-1', 'bookings.CalendarAccess'],
 
   ['GET /v1/me/cards/', 'cards.HomeCard[]'],
-  ['GET /v1/cards?ids_only=true', '{ cards: { id: common.Id; endpoint: string; template_kind: string }[] }'],
+  ['GET /v1/cards?ids_only=true', '{ cards: { id: common.Id | number; endpoint: string; template_kind: string }[] }'],
   ...'bus trains events menu park lockers lift feed posts work office meetings ask'
     .split(' ')
     .map((name): Request => [`GET /v1/cards/card-${name}`, 'cards.HomeCard']),
