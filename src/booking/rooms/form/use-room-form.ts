@@ -96,6 +96,8 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
       userEmail,
       booking,
     })
+    // Submitting accepts the displayed times. If the room is taken by now, they are not replaced.
+    if (choice.value.day) choice.value = { ...choice.value, isPicked: true }
     await run(async () => {
       if (!(await passCalendarGate(room.id))) return
       const isAccepted = await (booking ? updateRoomReservation(request, booking) : reserveRoom(request))
