@@ -46,11 +46,13 @@ export function useZoneBooking(refresh: () => Promise<void>) {
   async function moveReservation(spot: Spot, day: Day, visitor: string) {
     // The list may be minutes old and lack a reservation made on another device. The person would end up with two.
     await refresh()
-    // The day may have ended while a dialog was open, and others may have taken the last place.
+    // The day may have ended while a dialog was open.
     const current = bookSpot.spotsForDate(day).find(({ spotId }) => spotId === spot.spotId)
+    if (bookSpot.hasFailed || !current) return showReserveFailure()
     const conflict = bookSpot.bookingForDate(day, visitor)
-    if (conflict && conflict.spotId === current?.spotId) return showReserveSuccess()
-    if (bookSpot.hasFailed || !current || current.remainingAvailability === 0) return showReserveFailure()
+    if (conflict?.spotId === spot.spotId) return showReserveSuccess()
+    // Others may have taken the last place. The person's other reservation stays then.
+    if (current.remainingAvailability === 0) return showReserveFailure()
     const occupant = { buildingId: building.data.id, day, visitor }
     if (conflict && !(await sendCancelRequest(conflict, occupant, { isConflict: true }))) return
     await sendBookingRequest(current, occupant, conflict)
