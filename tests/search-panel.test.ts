@@ -55,6 +55,7 @@ test.each(['ada', 'bo'])(
 test('a link starts a search; old hits stay while loading, stale ones are ignored, and retry works', async () => {
   const page = await visit('/app/location?q=1&filter=Rooms&term=oak', 'ada')
   await expect.poll(() => names(page), SLOW).toEqual(['Oak 3'])
+  expect(building.control.requests('/v1/search/rooms*')).toHaveLength(1)
 
   const sendStale = building.hold({ path: '/v1/search/rooms*' })
   const staleRequest = page.waitForRequest(/query=elm/)
@@ -80,6 +81,25 @@ test('a link starts a search; old hits stay while loading, stale ones are ignore
   expect(await input(page).inputValue()).toBe('')
 })
 
+test.each([
+  [
+    'Escape right after a letter',
+    `input.value = 'a'; input.dispatchEvent(new InputEvent('input', { bubbles: true }))
+    input.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))`,
+  ],
+  ['a double click beside it', `document.querySelector('header').click(); document.querySelector('header').click()`],
+])('%s closes the panel and stays on the page', async (_what, script) => {
+  const page = await visit('/app/home', 'ada')
+  await page.getByRole('tab', { name: 'Maps' }).click()
+  await input(page).click()
+  await panel(page).waitFor()
+  await page.evaluate(`{ const input = document.querySelector('#auralo-search-input'); ${script} }`)
+  await panel(page).waitFor({ state: 'hidden' })
+  // Longer than a late change of the URL takes.
+  await page.waitForTimeout(500)
+  expect([address(page), await input(page).inputValue()]).toEqual(['/location', ''])
+})
+
 test('the hosted search filters rooms by capacity and hours, and ignores capacity for desks', async () => {
   const page = await visit('/app/home', 'bo')
   await page.getByRole('tab', { name: 'Rooms' }).click()
@@ -89,7 +109,9 @@ test('the hosted search filters rooms by capacity and hours, and ignores capacit
   await page.getByLabel('Start time').selectOption({ label: '2:00 PM' })
   await page.getByLabel('End time').selectOption({ label: '3:00 PM' })
   await page.getByText('Searching for results...').waitFor({ state: 'hidden' })
-  await button(page, 'Book').first().waitFor()
+  await button(page, /^Book /)
+    .first()
+    .waitFor()
   expect(
     new Set(
       await panel(page)
@@ -168,7 +190,7 @@ test('after closing, a desk can be booked for tomorrow from the list, and from t
     before: page => page.clock.install({ time: evening }),
   })
   await hit(page, '2.001').waitFor()
-  expect(await button(page, 'Book').count()).toBe(0)
+  expect(await button(page, /^Book /).count()).toBe(0)
   await button(page, /^Filters/).click()
   await chooseDay(page, 'December 22')
   await hit(page, '2.001').getByRole('button', { name: 'Book' }).waitFor()
@@ -177,6 +199,18 @@ test('after closing, a desk can be booked for tomorrow from the list, and from t
   await button(page, '2.001').click()
   await page.getByRole('link', { name: 'Desk Booking' }).click()
   await page.getByText('December 22, 2026').waitFor()
+})
+
+test.each([300, 2500])('rooms do not change places when their availability arrives after %i ms', async delay => {
+  building.control.stream({ dataType: 'room', actionStr: 'retrieve', delay, times: 0 })
+  const page = await visit('/app/location?q=1&filter=rooms', 'ada')
+  await page.locator('.search-hit').first().waitFor()
+  const order = await names(page)
+  await button(page, /^Book /)
+    .first()
+    .waitFor()
+  expect(await names(page)).toEqual(order)
+  await page.getByRole('status').getByText(`${order.length} results`).waitFor({ state: 'attached' })
 })
 
 test('the map keeps the bookings of its own day while desks of another day are listed', async () => {

@@ -54,7 +54,7 @@ export function useLocationNavigation() {
     const { current } = router
     const closesPanel = searchService.q && !params.q
     const isSamePage = screen === current.name && (params.itemId ?? null) === (current.params.itemId ?? null)
-    if (closesPanel && isSamePage && searchService.closesByGoingBack) return history.back()
+    if (closesPanel && isSamePage && searchService.closesByGoingBack) return searchService.close()
     if (closesPanel) await searchService.setParams(RESET_PARAMS)
     await router.go(screen, { ...params }, isSamePage && !closesPanel ? { location: 'replace' } : {})
   }

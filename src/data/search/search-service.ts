@@ -22,9 +22,13 @@ declare module '../../base/services' {
 export class SearchService {
   /** The screen that the user last left, used for back navigation. */
   previousState: { name: ScreenName | ''; params: Record<string, unknown> } = { name: '', params: {} }
+  #isGoingBack = false
 
   constructor(private readonly router: SearchRouter) {
-    router.onLeave((name, params) => (this.previousState = { name, params }))
+    router.onLeave((name, params) => {
+      this.previousState = { name, params }
+      this.#isGoingBack = false
+    })
   }
 
   /** The location that the user is viewing. */
@@ -44,6 +48,18 @@ export class SearchService {
   get closesByGoingBack() {
     const { name, params } = this.previousState
     return name === this.router.current.name && params['q'] !== true
+  }
+
+  /**
+   * Undoes the history entry that opened the panel, if there is one: after a link or a page change there is not. Going
+   * back takes a moment, in which a second call must not leave the page.
+   */
+  close() {
+    if (!this.closesByGoingBack) this.q = false
+    else if (!this.#isGoingBack) {
+      this.#isGoingBack = true
+      history.back()
+    }
   }
 
   get params(): SearchParams {
@@ -96,6 +112,7 @@ export class SearchService {
 
   /** A non-empty term opens the panel. During a navigation, the changes apply to its target screen. */
   setParams(changes: Partial<SearchParams>, replace = true): Promise<unknown> {
+    this.#isGoingBack = false
     const { name, params } = this.router.destination ?? this.router.current
     if (!name) return Promise.resolve()
     const next = { ...RESET_PARAMS, ...params, ...changes }

@@ -11,6 +11,9 @@ export type Hit = Pick<SearchHitRecord, 'id' | 'hitType'> &
     entry?: XY & Partial<Pick<Favorite, 'itemId' | 'itemType'>>
   }
 
+/** The number of hits that a list renders at first. */
+export const FIRST_PAGE = 25
+
 export const nameOf = ({ visname, name }: Hit): string => visname || name || ''
 
 /** For example "Birch House - Floor 3". */

@@ -37,6 +37,10 @@ export function getRoomStatus(room: Room) {
  */
 const NOT_LOADED_ORDER = getDeskOrder('free') + 0.5
 
+/** Whether the availability of the hit's floor has loaded, or will not load. */
+export const isAvailabilitySettled = ({ hitType, floor = '' }: Hit): boolean =>
+  (hitType === 'desk' ? useDesks() : useRooms()).settled(floor)
+
 /** Sort rank of a room or desk hit: lower values come first. */
 export function availabilityOrder({ hitType, floor = '', id }: Hit): number {
   const isDesk = hitType === 'desk'

@@ -1,5 +1,6 @@
 import { ref, watch } from 'vue'
 import { trackEvent } from '../../base/analytics'
+import { createRequestGuard } from '../../base/request-guard'
 import { useService } from '../../base/services'
 import { RESET_PARAMS, type SearchParams } from '../../data/search/search-params'
 import { useSearch } from '../../data/search/search-store'
@@ -17,14 +18,22 @@ export function useSearchPanel() {
   /** The URL follows a key press a moment later, so the input needs its own copy of the term. */
   const term = ref(search.params.term)
   let writesInFlight = 0
+  const beginWrite = createRequestGuard()
 
   async function setTerm(text: string) {
+    const isNewest = beginWrite()
     term.value = text
     writesInFlight++
     // Navigating takes longer than a frame on a slow phone, so the typed letter is painted first.
     await afterPaint()
-    await service.setParams({ term: text })
+    if (isNewest()) await service.setParams({ term: text })
     writesInFlight--
+  }
+
+  /** Also drops a letter that is not in the URL yet, because a term reopens the panel. */
+  function clearTerm() {
+    beginWrite()
+    term.value = ''
   }
 
   /** @param toFromActiveInput in directions mode, the route endpoint that the user is choosing */
@@ -32,10 +41,9 @@ export function useSearchPanel() {
     if (!service.q) void service.setParams({ q: true, toFromActiveInput }, false)
   }
 
-  /** Undoes the history entry that opened the panel. After a link or a page change there is no such entry. */
   function close() {
-    if (service.closesByGoingBack) history.back()
-    else service.q = false
+    clearTerm()
+    service.close()
   }
 
   function handleClickElsewhere({ target }: MouseEvent) {
@@ -55,7 +63,9 @@ export function useSearchPanel() {
     () => search.params.q,
     (isOpen, wasOpen) => {
       trackEvent(`Location Center ${isOpen ? 'Opened' : 'Closed'}`)
-      if (wasOpen && search.params.term) void setTerm('')
+      if (!wasOpen) return
+      clearTerm()
+      if (search.params.term) void setTerm('')
     },
     { immediate: true },
   )

@@ -16,6 +16,9 @@ export interface SearchCriteria extends Pick<SearchRequest, 'directionsView' | '
   floorId: Id | undefined
 }
 
+/** Amenities are listed by category first. */
+export const listsCategories = ({ filter, category }: SearchCriteria) => filter === 'amenities' && !category
+
 const searchGroupByFilter: Record<SearchFilter, SearchGroup> = {
   buildings: 'Building',
   floors: 'Floor',

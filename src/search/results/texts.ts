@@ -1,4 +1,6 @@
 export const texts = {
+  result: 'One result',
+  results: '{count} results',
   noMatchingResults: 'No matching search results',
   searchPending: 'Searching for results...',
   searchError: 'Search has encountered an error.',

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { computed, onMounted, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { createRequestGuard } from '../../base/request-guard'
 import { debounce } from '../../base/utils/function-utils'
 import { useCurrentFloor, useCurrentLocation } from '../../data/location/current-location-store'
@@ -28,9 +28,9 @@ export function useSearchResults(getTerm: () => string) {
   const beginSearch = createRequestGuard()
 
   const result = shallowRef<FoundHits>()
-  const searchPending = ref(false)
-  const error = ref(false)
   const showDefaultView = computed(() => !search.filter && !getTerm())
+  const searchPending = ref(!showDefaultView.value)
+  const error = ref(false)
 
   const filters = computed(() => ({
     filter: search.filter,
@@ -66,17 +66,19 @@ export function useSearchResults(getTerm: () => string) {
     beginSearch()
   }
 
-  watch(
-    [paramsToWatch, searchApi, getTerm],
-    ([params, backEnd], [previousParams, previousBackEnd]) => {
-      cancel()
-      searchPending.value = !showDefaultView.value
-      if (showDefaultView.value) result.value = undefined
-      else if (params === previousParams && backEnd === previousBackEnd) searchAfterPause()
-      else void runSearch()
-    },
-    // After rendering, because the controls of a new filter write their subfilters when they are created.
-    { immediate: true, flush: 'post' },
+  // After rendering, because the controls of a new filter write their subfilters when they are created.
+  onMounted(() =>
+    watch(
+      [paramsToWatch, searchApi, getTerm],
+      ([params, backEnd], [previousParams, previousBackEnd]) => {
+        cancel()
+        searchPending.value = !showDefaultView.value
+        if (showDefaultView.value) result.value = undefined
+        else if (params === previousParams && backEnd === previousBackEnd) searchAfterPause()
+        else void runSearch()
+      },
+      { immediate: true, flush: 'post' },
+    ),
   )
   onScopeDispose(cancel)
 
