@@ -1,3 +1,4 @@
+import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { axeViolations, DESKTOP, PHONE, useBuilding, userMenu } from './visit'
 
@@ -147,4 +148,24 @@ test('on Apple’s devices, a dropdown’s button closes it and a popup returns 
   await page.getByRole('dialog').waitFor()
   await page.keyboard.press('Escape')
   await page.locator('[name=toggleUserMenu]:focus').waitFor()
+})
+
+test('the phone’s Back button closes what is open before it leaves the app', async () => {
+  const pressBack = (page: Page) =>
+    page.evaluate(() => (activeFakePhone?.pressBack(), activeFakePhone?.calls.some(([name]) => name === 'exitApp')))
+  const page = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'ada' })
+  await page.getByRole('button', { name: 'See More' }).first().click()
+  const dialog = page.getByRole('dialog')
+  await dialog.waitFor()
+  expect(await pressBack(page)).toBe(false)
+  await dialog.waitFor({ state: 'hidden' })
+  expect(await pressBack(page)).toBe(true)
+
+  const newcomer = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'cleo' })
+  await newcomer.getByRole('button', { name: 'Germany' }).click()
+  await newcomer.getByText('Please select a city').waitFor()
+  expect(await pressBack(newcomer)).toBe(false)
+  await newcomer.getByRole('button', { name: 'Germany' }).waitFor()
+  expect(await pressBack(newcomer), 'the first step has no way back').toBe(false)
+  expect(await newcomer.getByRole('dialog').count()).toBe(1)
 })
