@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { useCurrentFeatures } from '../features/current-features-store'
 import { useRooms, type LiveRoom } from '../desks-and-rooms/rooms-store'
 import { CurrentLocation } from './current-location'
+import { toTilesPath } from '../place/tiles-path'
 import { useCurrentLocation, type Place } from '../location/current-location-store'
 
 beforeEach(() => {
@@ -38,4 +39,5 @@ test.each([
 test('URL-encodes the floor name in the tiles path', () => {
   const path = '/manage/building/pav/img/Hall%20%26%20Garden%20%231/s-1/inverted/{z}_{x}_{y}.png'
   expect(CurrentLocation.get().tilesPath).toBe(path)
+  expect(toTilesPath('pav', 'Half an emoji \ud83c'), 'a name that was cut').toContain('/Half%20an%20emoji%20%EF%BF%BD/')
 })
