@@ -115,11 +115,15 @@ test('long texts from the server stay inside their cards on the narrowest phones
   building.control.card('card-trains', { content: { button: null } })
   const page = await openHome({ viewport: { width: 320, height: 640 } })
   const overflowing = (container: string) =>
-    page.locator(`${container} :is(table, dl)`).evaluateAll(elements =>
-      elements.flatMap(element => {
-        const parent = element.parentElement!
-        return parent.scrollWidth > parent.clientWidth ? [element.textContent] : []
-      }),
+    page.locator(`${container} :is(th, td, dd)`).evaluateAll(
+      (cells, container) =>
+        cells
+          .filter(cell => {
+            const { right } = cell.closest(container)!.getBoundingClientRect()
+            return cell.getBoundingClientRect().left + cell.scrollWidth > right
+          })
+          .map(cell => cell.textContent),
+      container,
     )
   await page.getByText('Delayed, expected').waitFor()
   expect(await overflowing('.card-tile')).toEqual([])

@@ -75,7 +75,12 @@ test('each request shows its own ID; a stalled one can be closed, and a missing 
   })
 
   await page.locator('#work-request-card-success').getByRole('button').click()
-  const stalled = new Promise<Route>(resolve => void page.route('**/card-work-bay', resolve))
+  const stalled = new Promise<Route>(
+    resolve =>
+      void page.route('**/card-work-bay', route =>
+        route.request().method() === 'PATCH' ? resolve(route) : route.fallback(),
+      ),
+  )
   await reportAtHarborPoint(page, 'Jam')
   const route = await stalled
   expect(await button(page, 'Cancel').isDisabled()).toBe(true)
