@@ -37,13 +37,16 @@ test('reading a notification lowers the unread count', async () => {
   await page.getByRole('button', { name: 'Notifications 4' }).waitFor()
 })
 
-test('on a phone, notifications open as a page with a back button', async () => {
+test('on a phone, notifications open as a page with a back button, and the focus follows', async () => {
   const page = await building.visit('/', { as: 'ada', viewport: PHONE, screen: PHONE })
+  const main = page.locator('main:focus')
   await page.getByRole('button', { name: 'Notifications 5' }).click()
   await page.getByRole('heading', { name: 'Notifications' }).waitFor()
   await page.getByText('Lift B is out of order').waitFor()
-  await page.getByRole('button', { name: 'Back' }).click()
+  await main.waitFor()
+  await page.getByRole('button', { name: 'Back' }).press('Enter')
   await page.getByRole('button', { name: 'Notifications 5' }).waitFor()
+  await main.waitFor()
 })
 
 test('preferences can be loaded and saved on retry after server errors', async () => {
