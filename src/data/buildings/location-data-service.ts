@@ -76,7 +76,8 @@ export class LocationDataService {
     }
     this.#refreshing = false
     this.#resolveFirstLoad()
-    if (useWhereami().lastBuildingId !== lastBuildingId) await this.tryRefreshAll()
+    const newest = useWhereami().lastBuildingId
+    if (newest !== lastBuildingId && newest !== useLocationData().building?.id) await this.tryRefreshAll()
   }
 }
 

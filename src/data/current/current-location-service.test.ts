@@ -172,6 +172,20 @@ test('a change of building fetches it once, displays the floor and forgets the z
   expect(server.requests.filter(address => address === 'GET /location_data/b-works/')).toHaveLength(1)
 })
 
+test('leaving the map while the new building loads does not return to the old one', async () => {
+  isMapShown = true
+  await service.setFloor('3')
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
+  const respond = server.deferReply('GET /location_data/b-works/')
+  const change = service.changeBuilding('b-works')
+  await settled()
+  isMapShown = false
+  const left = service.showOwnLocation()
+  respond(building('works', ['1']))
+  await Promise.all([change, left])
+  expect(published.at(-1)).toBe('b-works  ')
+})
+
 test('a change of building that fails keeps the user’s place', async () => {
   server.replies['POST /building/b-works/'] = 502
   await expect(service.changeBuilding('b-works')).rejects.toThrow()

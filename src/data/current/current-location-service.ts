@@ -16,7 +16,7 @@ import type { KnownLocation } from '../status/location-info'
 import type { StatusAPIPoller } from '../status/status-api-poller'
 import { useCurrentFloor, useCurrentLocation } from '../location/current-location-store'
 import { CurrentBuilding } from './current-building'
-import { findUser } from './find-user'
+import { findUser, getUserBuildingId } from './find-user'
 import { createFloorTemperatures } from './floor-temperatures'
 import { LocationChangeError, runRequestedLocationChanges, type LocationChange } from './location-change'
 import type { LoadingService } from './loading-service'
@@ -95,11 +95,11 @@ export class CurrentLocationService {
     return (await shown) ? useCurrentFloor().data : undefined
   }
 
-  /** Stops browsing, and reloads the data of the user's own building if another building has replaced it. */
+  /** Stops browsing, and loads the data of the user's own building if another building is displayed. */
   async showOwnLocation(): Promise<void> {
-    const { persistedLocation, resetPersistedLocation } = useCurrentLocation()
-    resetPersistedLocation()
-    if (persistedLocation.building) await this.setBuilding(persistedLocation.building.id)
+    useCurrentLocation().resetPersistedLocation()
+    const id = this.#getUserBuildingId()
+    if (id) await this.setBuilding(id)
   }
 
   awaitSetBuilding = (): Promise<unknown> => this.#buildingShown
@@ -183,11 +183,12 @@ export class CurrentLocationService {
       useCurrentLocation().update({ real: this.#findUser(), browsed: null })
   }
 
-  /** The user's zone is no longer valid. If a map is displayed, it stays on its current floor. */
+  /** The user's zone is no longer valid. A map of the user's building stays on its current floor. */
   #loseZone() {
     const { places, shown, update } = useCurrentLocation()
     const { building, floor } = shown
-    const displayed = floor && this.deps.isMapShown() ? { building, floor } : null
+    const isOnMap = this.deps.isMapShown() && building?.id === this.#getUserBuildingId()
+    const displayed = floor && isOnMap ? { building, floor } : null
     update({ real: this.#findUser(), browsed: places.browsed ?? displayed })
   }
 
@@ -200,6 +201,7 @@ export class CurrentLocationService {
     update({ real: this.#findUser(), browsed: browsed && { building, floor } })
   }
 
+  #getUserBuildingId = () => getUserBuildingId(this.deps.statusAPIPoller.getLocationInfo())
   /** Falls back to the previous location while the new one is unknown. */
   #findUser = () => findUser(this.deps.statusAPIPoller.getLocationInfo()) ?? useCurrentLocation().places.real
 }

@@ -63,7 +63,7 @@ export function followPushPrompt() {
   const permissions = useAppPermissions()
   watch(
     [
-      () => useCurrentBuilding().data.id,
+      () => useCurrentBuilding().own.id,
       () => useLocationData().building?.hasAutoRelease || useLocationData().building?.hasDeskCheckin || false,
       () => CurrentFeature.get('indoorPosition').hasBuildingAccess(),
       () => permissions.isLocationPermissionEnabled || permissions.maybeLater,

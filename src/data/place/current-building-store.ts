@@ -39,7 +39,7 @@ const unknownBuilding: Readonly<BuildingRecord> = Object.freeze({
   delegateDeskBooking: false,
 })
 
-/** The building in which the user works, with its settings. */
+/** The settings of the building in which the user works or, while a booking form is open, of the form's building. */
 export const useCurrentBuilding = defineStore('currentBuilding', () => {
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
   /** Where the user is now. */

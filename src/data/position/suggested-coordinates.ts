@@ -28,7 +28,7 @@ function isBeaconInRange(): boolean {
   const fix = currentFix()
   if (!fix) return false
   return isInRange(fix, {
-    provider: useLocationData().firstIndoorPositionSpaceConfig(useCurrentBuilding().data.id)?.provider,
+    provider: useLocationData().firstIndoorPositionSpaceConfig(useCurrentBuilding().own.id)?.provider,
     // The device may be in a neighbouring building, beyond the displayed plan.
     hasPosition: (position() ?? position(findFloorOfLevel(fix.level))) !== undefined,
     isAndroid: usePhone().device.platform === 'Android',
@@ -66,7 +66,7 @@ function getCampusFloorData(): Floor | undefined {
 }
 
 /** Whether the user has chosen the campus itself, and the device is on the displayed plan. */
-const isUserOnCampus = (): boolean => useCurrentBuilding().data.isCampus && position() !== undefined
+const isUserOnCampus = (): boolean => useCurrentBuilding().own.isCampus && position() !== undefined
 
 /** Whether the user's building belongs to a campus whose site plan covers the device's position. */
 function isCoordsUnderCampus(): boolean {
@@ -87,7 +87,7 @@ export const SuggestedCoordinates = {
   position,
   isBeaconInRange,
   deviceFloor,
-  deviceBuilding: (buildingId: Id): boolean => areRadiosOn() && buildingId === useCurrentBuilding().data.id,
+  deviceBuilding: (buildingId: Id): boolean => areRadiosOn() && buildingId === useCurrentBuilding().own.id,
   isUserOnCurrentFloor: () => deviceFloor(useCurrentFloor().id),
   isUserOnCampus,
   isCoordsUnderCampus,

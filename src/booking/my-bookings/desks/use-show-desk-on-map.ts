@@ -1,9 +1,7 @@
 import { RequestStatus } from '../../../base/request-status'
 import { useService } from '../../../base/services'
-import { isSameId } from '../../../base/utils/id-utils'
 import { useLocationData } from '../../../data/buildings/location-data-store'
 import { useLocationNavigation } from '../../../data/current/location-navigation'
-import { useCurrentBuilding } from '../../../data/place/current-building-store'
 import { showErrorToast } from '../../../kit/toasts/error-toast'
 import type { DeskBooking } from './desk-booking'
 
@@ -15,9 +13,10 @@ export function useShowDeskOnMap() {
   const { showOnMap, transitionToPage } = useLocationNavigation()
 
   async function show(desk: DeskPlace) {
-    if (useLocationData().status !== RequestStatus.RESPONDED) return transitionToPage('app.location')
+    const { status, findFloor } = useLocationData()
+    if (status !== RequestStatus.RESPONDED) return transitionToPage('app.location')
     // The zone around the desk can only be found once its building is loaded.
-    if (!isSameId(desk.buildingId, useCurrentBuilding().data.id)) await changeBuilding(desk.buildingId)
+    if (!findFloor(desk.floorId)) await changeBuilding(desk.buildingId)
     await showOnMap(desk)
   }
 
