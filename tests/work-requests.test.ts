@@ -104,14 +104,14 @@ test('a request without response is never reported as failed; its ID shows if th
   await page.getByText('Your request ID: WO-1002').waitFor()
 })
 
-test("the phone's back button does not quit the app while the form is open", async () => {
+test("the phone's back button closes the open form, and only then quits the app", async () => {
   const page = await building.visit(building.phoneApp(), { as: 'fay', viewport: PHONE })
   const quitsOnBack = () =>
     page.evaluate(() => (activeFakePhone!.pressBack(), activeFakePhone!.calls.at(-1)![0] === 'exitApp'))
   await button(page, 'Begin facility service request').click()
   await field(page, 'Property').waitFor()
   expect(await quitsOnBack()).toBe(false)
-  await button(page, 'Cancel').first().click()
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
   expect(await quitsOnBack()).toBe(true)
 })
 
