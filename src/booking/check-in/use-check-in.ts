@@ -41,6 +41,7 @@ export function useCheckIn() {
     await sendBookingRequest({
       request: () => checkInsChannel.checkIn(checkInId),
       isApplied: () => hasCheckedIn(checkIns.response.desk.find(each => each.checkInId === checkInId)?.status),
+      refresh: checkIns.refresh,
       onSuccess(isConfirmed = true) {
         if (!isConfirmed) return
         trackCheckIn('Desk CheckIn Confirmed', item)

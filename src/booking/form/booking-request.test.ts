@@ -2,7 +2,6 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { on } from '../../base/events'
 import { StreamError } from '../../data/stream/messages'
-import { websocketService } from '../../data/stream/websocket-service'
 import { sendBookingRequest } from './booking-request'
 import { showFailureToast } from './failure-toast'
 
@@ -23,30 +22,25 @@ test('reports an error response even if the live data already matched before the
   expect(onFailure).toHaveBeenCalledWith({ errorMessage: 'Taken' })
 })
 
-test.each<
-  [string, { refresh?: 'fails'; isApplied?: boolean; rejection?: StreamError; isCancellation?: boolean }, string]
->([
-  ['succeeds if the refreshed data show the result', { isApplied: true }, 'success'],
-  ['fails if they do not', { isApplied: false }, 'failure'],
-  ['has an unknown outcome if the data cannot show it', {}, 'unknown'],
-  ['has an unknown outcome if the refresh fails', { refresh: 'fails', isApplied: false }, 'unknown'],
+test.each<[string, { canRefresh?: boolean; isApplied?: boolean; isCancellation?: boolean }, string]>([
+  ['without a response succeeds if the refreshed data show the result', { isApplied: true }, 'success'],
+  ['without a response fails if they do not', { isApplied: false }, 'failure'],
+  ['without a response has an unknown outcome if the data cannot show it', {}, 'unknown'],
   [
-    'succeeds if the server refuses to cancel a booking that is gone',
-    { rejection: new StreamError('CANCEL_FAIL'), isCancellation: true, isApplied: true },
-    'success',
+    'without a response has an unknown outcome if the refresh fails',
+    { canRefresh: false, isApplied: false },
+    'unknown',
   ],
-])('a request without a response %s', async (_, given, expected) => {
-  const { refresh, isApplied, rejection = new StreamError('Server timeout'), isCancellation = false } = given
+  ['succeeds if it cancels a booking that is already gone', { isCancellation: true, isApplied: true }, 'success'],
+])('a request %s', async (_, { canRefresh = true, isApplied, isCancellation = false }, expected) => {
+  const timeout = new StreamError('Server timeout')
   const isRefreshed = { value: false }
-  vi.spyOn(websocketService, 'doAction').mockImplementationOnce(() => {
-    isRefreshed.value = true
-    return refresh ? Promise.reject(new StreamError('Server timeout')) : Promise.resolve([])
-  })
   const outcomes: string[] = []
   await sendBookingRequest({
-    request: () => Promise.reject(rejection),
+    request: () => Promise.reject(isCancellation ? new StreamError('CANCEL_FAIL') : timeout),
     isApplied: () => (isRefreshed.value ? isApplied : false),
     isCancellation,
+    refresh: () => (canRefresh ? Promise.resolve(void (isRefreshed.value = true)) : Promise.reject(timeout)),
     onSuccess: () => outcomes.push('success'),
     onFailure: () => outcomes.push('failure'),
     onUnknown: () => outcomes.push('unknown'),

@@ -1,6 +1,6 @@
 import { effectScope, watch } from 'vue'
 import { findOutcome } from '../../base/request-outcome'
-import { refreshUserReservations } from '../../data/reservations/user-reservations-store'
+import { useUserReservationsSubscription } from '../../data/reservations/user-reservations-store'
 import { SESSION_ENDED, StreamError } from '../../data/stream/messages'
 import { showUnknownOutcomeToast } from '../../kit/toasts/error-toast'
 
@@ -11,6 +11,8 @@ interface BookingRequest<Response> {
    * before the request is sent does not count.
    */
   isApplied: () => boolean | undefined
+  /** Fetches the data of `isApplied` again. Defaults to the user's bookings. */
+  refresh?: () => Promise<void>
   /** The server refuses to cancel a booking that is already gone. That counts as success. */
   isCancellation?: boolean
   /** `response` is undefined if the live data showed the result first. */
@@ -38,7 +40,11 @@ export async function sendBookingRequest<Response>(action: BookingRequest<Respon
     const rejection = error instanceof StreamError && error.isRejection ? error.responseMap : undefined
     // After the session has ended, the refreshed data could be those of the next user.
     const isSessionOver = error instanceof StreamError && error.message === SESSION_ENDED
-    const isDone = async () => (isSessionOver ? undefined : refreshUserReservations().then(action.isApplied))
+    const isDone = async () => {
+      if (isSessionOver) return undefined
+      await (action.refresh ?? useUserReservationsSubscription().refresh)()
+      return action.isApplied()
+    }
     const outcome = await findOutcome(!!rejection, { isDone, isCancellation: action.isCancellation })
     if (outcome === 'unknown') (action.onUnknown ?? showUnknownOutcomeToast)()
     if (outcome === 'failed') await action.onFailure(rejection ?? {})

@@ -3,7 +3,6 @@ import { looseObject, number } from 'valibot'
 import { anyRecord, id, listOf } from '../../base/parse-reply'
 import type { DeskReservation, RoomReservation } from '../../base/records/bookings'
 import { createSubscription } from '../stream/subscription'
-import { websocketService } from '../stream/websocket-service'
 
 interface Reservations {
   room: RoomReservation[]
@@ -20,8 +19,3 @@ const reservations = looseObject({
 export const useUserReservationsSubscription = defineStore('userReservations/subscription', () =>
   createSubscription<Reservations>('user_reservations', reservations),
 )
-
-/** Fetches the user's bookings again. The subscription has the new data once this resolves. */
-export async function refreshUserReservations(): Promise<void> {
-  await websocketService.doAction({ action: 'retrieve', dataType: 'user_reservations' })
-}

@@ -23,5 +23,10 @@ export function createSubscription<T>(dataType: DataType, schema: PartialSchema<
     unsubscribe = websocketService.subscribe(dataType, onData, { failed })
   }
 
-  return { status, response, subscribe }
+  /** Fetches the data again. `response` has them once this resolves. */
+  async function refresh(): Promise<void> {
+    await websocketService.doAction({ action: 'retrieve', dataType })
+  }
+
+  return { status, response, subscribe, refresh }
 }
