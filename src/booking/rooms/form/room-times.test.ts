@@ -132,9 +132,15 @@ test('prefills the times from the URL only if their day is selectable', () => {
   expect(prefillFromAddress(scheduleWith(), range('14:00', '15:00', '2026-12-28'))).toEqual({})
 })
 
-test("prefills the first day of the search's time filter, and nothing if the filter is empty", () => {
-  const window = { start: at('14:00', TOMORROW), end: at('15:00', '2026-12-23') }
-  expect(prefillFromSubfilters(scheduleWith(), window)).toEqual({ day: TOMORROW, ...range('14:00', '15:00', TOMORROW) })
+test.each([
+  ['15:00', 'two days', { start: at('14:00', TOMORROW), end: at('15:00', '2026-12-23') }, at('15:00', TOMORROW)],
+  ['midnight', 'one day', range('14:00', '24:00', TOMORROW), at('24:00', TOMORROW) - 1],
+  ['midnight', 'two days', { start: at('14:00', TOMORROW), end: at('24:00', '2026-12-23') }, at('24:00', TOMORROW) - 1],
+])("prefills the first day of the search's time filter, until %s on %s", (_time, _days, window, end) => {
+  expect(prefillFromSubfilters(scheduleWith(allDay), window)).toEqual({ day: TOMORROW, start: window.start, end })
+})
+
+test('prefills nothing if the time filter is empty', () => {
   expect(prefillFromSubfilters(scheduleWith(), {})).toEqual({})
 })
 

@@ -1,7 +1,7 @@
 import type { RoomEvent } from '../../../base/records/bookings'
 import type { Day, Hms, Ms } from '../../../base/records/common'
 import { addDays } from '../../../base/time/days'
-import { minutesBetween, roundToMinutes, sinceMidnight, type TimeRange } from '../../../base/time/time-utils'
+import { roundToMinutes, sinceMidnight, type TimeRange } from '../../../base/time/time-utils'
 import { DAY, HOUR, MINUTE, toWallClock } from '../../../base/time/time-zone'
 import { allIntervalsBetween, atTimeOfDay, getEndOfDay, toDayText } from '../../../base/time/zoned-time'
 import { roomAvailabilityStatus } from '../../../data/availability/availability'
@@ -190,7 +190,8 @@ export function prefillFromSubfilters(schedule: RoomSchedule, { start, end }: Om
   const { tz } = schedule.building
   const day = toDayText(start, tz)
   if (!end || start < schedule.now) return { day, start, end }
-  const endOnDay = atTimeOfDay(day, toWallClock(end, tz) % DAY, tz)
-  const fits = getCalendar(schedule, day).canFitEvent(start, minutesBetween(start, endOnDay))
+  // An end at midnight belongs to the day before it, whose last millisecond stands for it.
+  const endOnDay = Math.min(atTimeOfDay(day, (toWallClock(end - 1, tz) % DAY) + 1, tz), getEndOfDay(day, tz))
+  const fits = getCalendar(schedule, day).canFitEvent(start, (endOnDay - start) / MINUTE)
   return { day, start, end: fits ? endOnDay : end }
 }
