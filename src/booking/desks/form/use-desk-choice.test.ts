@@ -113,6 +113,15 @@ test.each<[string, Given, (form: Form) => unknown, string]>([
     },
     '-16:00',
   ],
+  [
+    'the other days keep the picked hours when somebody books out the first day',
+    {},
+    form => {
+      form.selectDays(15, 16)
+      return form.setOthers(range('15 09:00', '15 18:00'))
+    },
+    '14:00-16:00',
+  ],
   ['another day keeps the picked hours', {}, form => form.selectDays(16), '14:00-16:00'],
   [
     'another day moves a start that is taken there',
