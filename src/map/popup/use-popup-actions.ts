@@ -53,19 +53,21 @@ export function usePopupActions() {
     place,
     (opened, _, onCleanup) => {
       if (!opened) return
-      const { searchedDesk } = requests
+      const { searchedDesk: searched } = requests
       requests.searchedDesk = undefined
-      searchedHours.value = searchedDesk?.deskId === opened.deskId ? searchedDesk?.hours : undefined
+      searchedHours.value = searched?.deskId === opened.deskId ? searched?.hours : undefined
       // The map itself holds only the bookings of the day that it shows.
       if (searchedHours.value && desk.value) onCleanup(acquireDesk(desk.value.floorId, desk.value.id))
     },
     { immediate: true },
   )
 
-  function getDeskStatus(opened: Desk) {
-    if (!searchedHours.value) return opened.getAvailabilityStatus()
-    const withAllBookings = Desk.find(opened.id, opened.id)
-    const status = withAllBookings && getDeskStatusIn(searchedHours.value, withAllBookings)
+  const searchedDesk = () => Desk.find(desk.value!.id, desk.value!.id)
+
+  function getDeskStatus() {
+    if (!searchedHours.value) return desk.value!.getAvailabilityStatus()
+    const found = searchedDesk()
+    const status = found && getDeskStatusIn(searchedHours.value, found)
     // As in the search, a desk that is free in a part of the hours can be booked.
     return status === 'partial-availability' ? 'free' : status
   }
@@ -73,7 +75,7 @@ export function usePopupActions() {
   const getFacts = (): ActionFacts => ({
     desk: desk.value && {
       isBookable: desk.value.isBookable,
-      status: getDeskStatus(desk.value),
+      status: getDeskStatus(),
       isOutsideBookingHours: getDeskBookingHours(desk.value.floorId, searchedHours.value ?? search.submittedHours)
         .isOutsideBookingHours,
     },
@@ -92,14 +94,15 @@ export function usePopupActions() {
   })
 
   function bookDesk(): ActionButton {
-    const { id, floorId, events } = desk.value!
+    const { id, floorId } = desk.value!
+    const { events } = (searchedHours.value && searchedDesk()) ?? desk.value!
     const date = searchedHours.value?.start ?? search.selectedDayOnMap ?? undefined
     const own = events.filter(event => event.reservedByCurrentUser)
     const { availability } = LocationAvailabilityService.getPrioritizedLocationAvailability({
       desk: desk.value,
       room: room.value,
     })
-    const status = searchedHours.value ? getDeskStatus(desk.value!) : availability?.status
+    const status = searchedHours.value ? getDeskStatus() : availability?.status
     return {
       label: status === 'reserved' ? texts.deskBookingDetails : texts.deskBooking,
       icon: icons.IconDeskFront,
