@@ -128,12 +128,15 @@ test.each([
   await page.getByRole('heading', { name: 'Thank you!' }).waitFor()
 })
 
-/** Runs in the page. On Apple's devices a press focuses the button's nearest focusable ancestor, not the button. */
+/**
+ * Runs in the page. On Apple's devices a press focuses a button only if it has a `tabindex`, and otherwise its nearest
+ * focusable ancestor.
+ */
 function actLikeApple() {
   Object.defineProperty(navigator, 'vendor', { value: 'Apple Computer, Inc.' })
   addEventListener('mousedown', event => {
     const button = (event.target as Element).closest('button')
-    if (!button || event.defaultPrevented) return
+    if (!button || button.hasAttribute('tabindex')) return
     event.preventDefault()
     button.parentElement?.closest<HTMLElement>('[tabindex]')?.focus()
   })

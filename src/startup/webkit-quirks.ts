@@ -3,7 +3,7 @@ export function installWebKitQuirks() {
   if (!navigator.vendor.startsWith('Apple')) return
   // Error events do not bubble, so they are captured.
   document.addEventListener('error', forgetFailedPreload, true)
-  document.addEventListener('mousedown', focusPressedButton)
+  document.addEventListener('mousedown', makeFocusable)
 }
 
 /**
@@ -16,12 +16,10 @@ function forgetFailedPreload({ target }: Event) {
 }
 
 /**
- * On Apple's devices a pressed button takes no focus; its nearest focusable ancestor does. Menus and dialogs rely on
- * the focus to know their opener.
+ * On Apple's devices a pressed button takes the focus only if it has a `tabindex`; otherwise its nearest focusable
+ * ancestor does. Menus and dialogs rely on the focus to know their opener. `focus()` would show the keyboard's ring.
  */
-function focusPressedButton(event: MouseEvent) {
-  const button = event.target instanceof Element ? event.target.closest('button') : null
-  if (!button || event.defaultPrevented) return
-  event.preventDefault()
-  button.focus({ preventScroll: true })
+function makeFocusable({ target }: MouseEvent) {
+  const button = target instanceof Element ? target.closest('button') : null
+  if (button && !button.hasAttribute('tabindex')) button.tabIndex = 0
 }
