@@ -1,4 +1,5 @@
 import { emit, on } from '../base/events'
+import { reloadPage } from '../base/page-leave'
 import type { Phone } from '../base/phone'
 import { initialSteps, type UserServices } from './initial-steps'
 import type { UserService } from './session/user-service'
@@ -58,5 +59,5 @@ export function reloadApp() {
   const { origin, pathname } = location
   // Navigating to a URL that differs only in its hash would not reload the page.
   if (location.hash || location.search) history.replaceState(null, '', origin + pathname)
-  location.reload()
+  reloadPage()
 }

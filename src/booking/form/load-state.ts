@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { reloadPage } from '../../base/page-leave'
 import { RequestStatus } from '../../base/request-status'
 import { useRooms } from '../../data/desks-and-rooms/rooms-store'
 import { useUserReservationsSubscription } from '../../data/reservations/user-reservations-store'
@@ -7,7 +8,7 @@ export type LoadState = 'loading' | 'ready' | 'failed'
 
 /** Reopens a failed subscription. Reloads the page if the stream is disabled, since that setting is read at sign-in. */
 export function retrySubscription(resubscribe: () => void) {
-  if (useRooms().enabled === false) location.reload()
+  if (useRooms().enabled === false) reloadPage()
   else resubscribe()
 }
 

@@ -54,7 +54,12 @@ export class ConnectivityErrorMsg {
       'StatusAPIPoller' | 'LocationDataService' | 'CurrentLocationService'
     >,
   ) {
-    on('AppLoadError', properties => unlessLeaving(() => this.#raise(reasonOf(properties), properties)))
+    on('AppLoadError', properties => {
+      const raise = () => this.#raise(reasonOf(properties), properties)
+      // Leaving the page cannot take the device offline.
+      if (properties['Online Status'] === false) raise()
+      else unlessLeaving(raise)
+    })
     on('AuthenticateSuccess', () => [NO_NETWORK, OTHER].forEach(reason => this.#reasons.delete(reason)))
     this.#raiseWhileMissing('/whoami', () => !userService.hasResponse.value)
     this.#raiseWhileMissing('/current_features/', () => useCurrentFeatures().polling && !useCurrentFeatures().known)

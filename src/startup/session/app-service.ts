@@ -2,6 +2,7 @@ import { trackEvent } from '../../base/analytics'
 import { isPage } from '../../base/app-links'
 import { emit } from '../../base/events'
 import { http, request, statusOf } from '../../base/http'
+import { notePageLeave } from '../../base/page-leave'
 import type { Phone } from '../../base/phone'
 import { tabStorage } from '../../base/storage'
 import { useSearch } from '../../data/search/search-store'
@@ -34,6 +35,7 @@ export function leavePage() {
   window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
   // This page stays until the server has responded to the logout.
   window.addEventListener('pagehide', () => emit('AppService.loggedOut'))
+  notePageLeave()
   location.assign('/logout/')
 }
 

@@ -3,6 +3,7 @@ import { shallowRef, type ShallowRef } from 'vue'
 import { parsePartialReply } from '../../base/parse-reply'
 import { emit, on } from '../../base/events'
 import { http, request, statusOf } from '../../base/http'
+import { reloadPage } from '../../base/page-leave'
 import { createRequestGuard } from '../../base/request-guard'
 import type { Phone } from '../../base/phone'
 import { Poller } from '../../base/poller'
@@ -118,7 +119,7 @@ export class UserService {
     const { idleTimeout, phone } = this.deps
     try {
       // After the logout, reloading the web page leads to the login page.
-      if ((await idleTimeout.sendPendingLogout()) && !phone.isMobileApp) return location.reload()
+      if ((await idleTimeout.sendPendingLogout()) && !phone.isMobileApp) return reloadPage()
     } catch {
       return void (isNewest() && this.#fail(0))
     }
