@@ -285,6 +285,14 @@ test('cancels a booking from the reminder', async () => {
   expect(sent('cancel')).toEqual([{ deskId: 'd-hq-5-247', multipleReservationIds: ['r-bo-1'] }])
 })
 
+test('Escape puts off the reminder, like its close button', async () => {
+  const page = await open('/app/home', { as: 'bo' })
+  await page.getByText('Reservation Reminder').waitFor()
+  await page.keyboard.press('Escape')
+  await expect.poll(() => messages.filter(({ actionStr }) => actionStr === 'no_action').length).toBe(1)
+  expect(await page.getByText('Reservation Reminder').count()).toBe(0)
+})
+
 test('tells the user when a missed check-in has released their desk', async () => {
   const page = await open('/app/desk-bookings', { as: 'bo' })
   await page.getByText('Reservation Reminder').waitFor()
@@ -293,4 +301,5 @@ test('tells the user when a missed check-in has released their desk', async () =
   await button(page, 'OK').click()
   await page.getByText('You currently have no upcoming desk bookings in Auralo.').waitFor()
   expect(await page.getByRole('dialog').count()).toBe(0)
+  await page.getByRole('main').getByRole('link', { name: 'Book a desk' }).waitFor()
 })

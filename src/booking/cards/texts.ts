@@ -4,7 +4,5 @@ export const texts = {
   bookingBody: "You've reserved a workspace in {spotName} for today",
   buttonSeeSchedule: 'See Reservation Schedule',
   desksTitle: 'Scheduled Desk Bookings',
-  bookRoom: 'Book a room',
-  bookDesk: 'Book a desk',
   seeAll: 'See all',
 } as const

@@ -1,6 +1,8 @@
 export const texts = {
   upcomingRooms: 'Upcoming Booked Rooms in Auralo',
   noRoomBookings: 'You currently have no upcoming booked rooms in Auralo.',
+  bookRoom: 'Book a room',
+  bookDesk: 'Book a desk',
   cancelEvent: 'Cancel<span class="visually-hidden"> this event</span>',
   editEvent: 'Edit<span class="visually-hidden"> this event</span>',
   roomLocation: '{room} • {building} • Floor {floor}',
