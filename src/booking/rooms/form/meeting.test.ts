@@ -4,6 +4,7 @@ import {
   getReservationParameters,
   hasBeenEdited,
   isLinkValid,
+  omitUnchanged,
   toAddressOnlyGuest,
   toMeeting,
   type Meeting,
@@ -44,6 +45,11 @@ test.each<[string, Partial<Meeting & { end: number }>, boolean]>([
   ['a guest', { attendees: [toAddressOnlyGuest('cy@birch.test')] }, true],
 ])('detects whether the booking was edited after changing %s', (_, { end = booking.end, ...changes }, isEdited) => {
   expect(hasBeenEdited({ ...unchanged, ...changes }, { ...booking, end }, booking, userEmail)).toBe(isEdited)
+})
+
+test('a field that is changed back no longer counts as edited', () => {
+  const attendees = [{ id: 'u-bo', name: 'Bo Reed', email: 'bo@birch.test' }]
+  expect(omitUnchanged({ title: booking.title, attendees, meetingLink: '' }, unchanged)).toEqual({ meetingLink: '' })
 })
 
 test('editing a booking keeps the guests, the user, the first scheduler address and the link', () => {
