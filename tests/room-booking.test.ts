@@ -139,11 +139,17 @@ test('renaming a meeting outside the opening hours keeps its hours, and the end 
   expect(first.requests('update')).toMatchObject([{ ...hours, title: 'Wrap-up' }])
 })
 
-test('a chosen start that somebody else books is cleared until the user picks again', async () => {
+test('submitted or chosen times that somebody else books are cleared until the user picks again', async () => {
   const { page, requests } = await open('/app/rooms/fhq3/zr-hq-3-2/book')
   const start = page.getByLabel('Start time')
   const submit = button(page, 'Complete Booking')
-  await start.selectOption({ label: '10:30 AM' })
+  building.control.stream({ dataType: 'room', actionStr: 'reserve', fail: { errorMessage: 'Taken.' } })
+  await submit.click()
+  await page.getByText('Taken.').waitFor()
+  building.control.book('bo', 'zr-hq-3-2', '2026-12-21T09:00:00Z', '2026-12-21T09:30:00Z')
+  await expect.poll(() => submit.isDisabled()).toBe(true)
+
+  await start.selectOption({ label: '10:45 AM' })
   await page.getByLabel('End time').selectOption({ label: '12:00 PM' })
   building.control.book('bo', 'zr-hq-3-2', '2026-12-21T09:30:00Z', '2026-12-21T10:00:00Z')
   await expect.poll(() => submit.isDisabled()).toBe(true)
@@ -154,7 +160,7 @@ test('a chosen start that somebody else books is cleared until the user picks ag
   await start.selectOption({ label: '11:15 AM' })
   await submit.click()
   await page.getByText(/Your booking from 11:15\sAM to 12:00\sPM has been confirmed/).waitFor()
-  expect(requests('reserve')).toHaveLength(1)
+  expect(requests('reserve')).toHaveLength(2)
 })
 
 test('the default end time stays fixed when the default start time advances with the clock', async () => {
