@@ -54,7 +54,10 @@ test('a reload recovers from a failed download of the main chunk', async () => {
   await waitForText('Oak 3')
 })
 
-test('leaving a page that is still loading shows no connectivity error', async () => {
+test.each([
+  ['on a computer', ''],
+  ['on an iPhone, which fires no "beforeunload"', 'event.stopImmediatePropagation()'],
+])('leaving a page that is still loading shows no connectivity error %s', async (_, onBeforeUnload) => {
   const { control, send, press, waitForText } = await visit()
   const run = (script: string) => send('/execute/sync', { script, args: [] })
   control.reply({ path: '/location_data/b-hq/', hang: true, times: 0 })
@@ -62,6 +65,7 @@ test('leaving a page that is still loading shows no connectivity error', async (
   await press('Ada Moss')
   await waitForText('Loading building data')
   await run(`
+    addEventListener('beforeunload', event => { ${onBeforeUnload} }, true)
     new MutationObserver(() => (sessionStorage.sawError ||= document.querySelector('.error-screen') ? 'yes' : ''))
       .observe(document.body, { childList: true, subtree: true })
     location.href = '/password/change/'`)

@@ -31,7 +31,9 @@ function detectPan(along: Axis, across: Axis, { start, move, end }: PanHandlers)
   }
   return {
     pointerdown(event: PointerEvent) {
-      if (event.isPrimary && event.button === 0) down = event
+      if (!event.isPrimary || event.button !== 0) return
+      down = event
+      preventSelection()
     },
     pointermove(event: PointerEvent) {
       if (event.pointerId !== down?.pointerId) return
@@ -49,4 +51,15 @@ function detectPan(along: Axis, across: Axis, { start, move, end }: PanHandlers)
     pointerup: finish,
     pointercancel: finish,
   }
+}
+
+/**
+ * Lasts until the pointer goes up. Without it, a mouse that drags out of the element selects the text of the whole page
+ * in WebKit, even if the element's own text cannot be selected.
+ */
+function preventSelection() {
+  const press = new AbortController()
+  const { signal } = press
+  document.addEventListener('selectstart', event => event.preventDefault(), { signal })
+  for (const type of ['pointerup', 'pointercancel']) addEventListener(type, () => press.abort(), { signal })
 }
