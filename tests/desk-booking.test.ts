@@ -75,6 +75,7 @@ test('books a range of days without the weekend and the days that are taken', as
   })
   await button(page, 'Complete booking').click()
   await page.getByText('At least one date must be selected.').waitFor()
+  expect(await dateField(page).evaluate(field => field === document.activeElement)).toBe(true)
   await pickDays(page, [16, 21], { asRange: true })
   expect(await day(page, 19).isDisabled()).toBe(true)
   expect(await axeViolations(page)).toEqual([])
