@@ -159,8 +159,13 @@ export class FloorView {
   resize = () => void this.#map.invalidateSize()
 
   /** Adds a listener for taps on the plan. Of a double click only the first click is a tap; the second zooms. */
-  onTap(listener: (at: XY) => void) {
-    this.#map.on('click', ({ latlng, originalEvent }) => originalEvent.detail < 2 && listener(toFloorPoint(latlng)))
+  onTap(listener: (at: XY, isTouch: boolean) => void) {
+    // Not every browser gives the click itself a pointer type.
+    let isTouch = false
+    this.element.addEventListener('pointerdown', ({ pointerType }) => (isTouch = pointerType === 'touch'), true)
+    this.#map.on('click', ({ latlng, originalEvent }) => {
+      if (originalEvent.detail < 2) listener(toFloorPoint(latlng), isTouch)
+    })
   }
 
   /** Adds a listener for the start of every drag and every zoom. */

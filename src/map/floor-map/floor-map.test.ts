@@ -100,7 +100,7 @@ test('closes the popup when the floor changes', async () => {
   const onTap = vi.spyOn(FloorView.prototype, 'onTap')
   const map = mountMap()
   await sendDesks(desks)
-  onTap.mock.lastCall![0](desks[1]!)
+  onTap.mock.lastCall![0](desks[1]!, false)
   await settle()
   expect(map.findComponent(MapPopup).exists()).toBe(true)
   await map.setProps({ floor: toFloor('f2') })
@@ -134,7 +134,24 @@ test.each([
     floor: { ...toFloor('site'), buildingLinks: [{ id: 'l1', to: { buildingId: 'b-works' }, shape }] },
     ...props,
   })
-  onTap.mock.lastCall![0]({ x: 10, y: 10 })
+  onTap.mock.lastCall![0]({ x: 10, y: 10 }, false)
   await settle()
   expect(changeBuilding.mock.calls).toEqual(expected)
+})
+
+test.each([
+  ['a finger beside it', 160, true, true, true],
+  ['a finger out of its reach', 190, true, true, false],
+  ['a mouse beside it', 160, true, false, false],
+  ['a finger beside it while desks are hidden', 160, false, true, false],
+  ['a finger on an amenity that is closer', 178, true, true, false],
+])('selects a desk only if it was meant: %s', async (_, y, areDesksVisible, isTouch, isSelected) => {
+  const onTap = vi.spyOn(FloorView.prototype, 'onTap')
+  if (!areDesksVisible) useMapEntities().hide('desks')
+  const amenities = [{ id: 'printer', x: 40, y: 185, radius: 10 }] as unknown as Floor['amenities']
+  const map = mountMap({ floor: { ...toFloor('f1'), amenities } })
+  await sendDesks(desks)
+  onTap.mock.lastCall![0]({ x: 40, y }, isTouch)
+  await settle()
+  expect(map.find('.selection-ring').exists()).toBe(isSelected)
 })
