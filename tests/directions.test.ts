@@ -142,6 +142,16 @@ test('the exit route starts at the user’s location, even from another floor or
   await page.getByText('EVAC').waitFor()
 })
 
+test('on the campus map, the exit route starts at the user’s last place on the campus', async () => {
+  const page = await visit('/app/location', PHONE)
+  await button(page, 'Birch Park VIEW MAP').click()
+  await button(page, 'Birch House, Floor 3 VIEW MAP').waitFor()
+  await page.reload()
+  await button(page, 'Emergency Exit').click()
+  await button(page, 'Start Directions').waitFor()
+  expect(await end(page, 'From').inputValue()).toContain('Birch House - Floor 3')
+})
+
 test('the exit route and its plans stay when the network is lost and the phone is turned sideways', async () => {
   const page = await visit('/app/location', PHONE)
   const planOfExit = page.waitForResponse(/img\/1\/inverted/)
