@@ -91,17 +91,14 @@ test('each request shows its own ID; a stalled one can be closed, and a missing 
   await page.getByText('No response from the server').waitFor()
 })
 
-test('a request without response is never reported as failed; its ID shows if the card has it', async () => {
+test("a request without response counts neither as failed nor as sent, even if the card shows another device's ID", async () => {
   const page = await building.visit('/', { as: 'fay' })
+  const content = { workOrderId: 'WO-1001', errorCode: 'NONE' }
+  building.control.reply({ path: '/v1/cards/card-work-bay', method: 'GET', merge: { content }, times: 0 })
   await loseResponse(page, '**/card-work-bay')
   await reportAtHarborPoint(page, 'Jam')
   await page.getByText('Your request may have been sent').waitFor()
-
-  await loseResponse(page, '**/card-work-bay')
-  const content = { workOrderId: 'WO-1002', errorCode: 'NONE' }
-  building.control.reply({ path: '/v1/cards/card-work-bay', method: 'GET', merge: { content } })
-  await proceed(page)
-  await page.getByText('Your request ID: WO-1002').waitFor()
+  expect(await page.getByText('WO-1001').count()).toBe(0)
 })
 
 test("the phone's back button closes the open form, and only then quits the app", async () => {

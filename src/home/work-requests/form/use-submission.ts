@@ -52,21 +52,16 @@ export function useSubmission(card: HomeCard, onSent: () => void) {
   const isOpen = useIsMounted()
   const address = { cardId: card.id, cardEndpoint: card.endpoint }
 
-  /** Some servers keep the last request in the card, where a new ID shows that a request without response was sent. */
-  async function findRequestInCard() {
-    const known = readFormContent(cards.facilityRequestCard ?? card).workOrderId
-    const current = await cards.refreshSdkCardContent(address)
-    const workOrderId = current && readFormContent(current).workOrderId
-    return workOrderId && workOrderId !== known ? { errorCode: 'NONE', workOrderId } : undefined
-  }
-
-  /** Resolves to undefined if nobody knows whether the request was sent. */
+  /**
+   * Resolves to undefined if nobody knows whether the request was sent. The card cannot tell either: an ID that it shows
+   * may belong to a request that the user has sent on another device.
+   */
   async function send(body: object): Promise<Pick<FormContent, 'errorCode' | 'workOrderId'> | undefined> {
     const update = { ...address, cardData: { id: card.id, ...body }, keepsContent: true }
     try {
       return readFormContent(await cards.updateSdkCardContentWithEndpoint(update))
     } catch (error) {
-      return isRefusal(error) ? { errorCode: '', workOrderId: '' } : findRequestInCard()
+      return isRefusal(error) ? { errorCode: '', workOrderId: '' } : undefined
     }
   }
 
