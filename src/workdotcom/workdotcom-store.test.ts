@@ -84,18 +84,26 @@ const plansWith = (acceptanceStatus: string) => ({
 
 test.each([
   ['acceptShift', 502, plansWith('Accepted'), 'done'],
-  ['acceptShift', 502, plansWith('Unconfirmed'), '502 /workdotcom/v1/proxy/shifts/p'],
+  ['acceptShift', 502, plansWith('Unconfirmed'), 'UnknownOutcomeError'],
   ['acceptShift', 502, 500, 'UnknownOutcomeError'],
   ['rejectShift', [{ errorCode: 'NOT_FOUND', message: 'Gone' }], { data: [] }, 'done'],
   ['rejectShift', [{ errorCode: 'TOO_LATE', message: 'Too late' }], plansWith('Accepted'), 'Too late'],
 ] as const)('%s with the response %j and then the shifts %j ends with: %s', async (action, reply, shifts, expected) => {
   await runCycle()
+  vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 1000 })
+  onTestFinished(() => void vi.useRealTimers())
   Object.assign(server.replies, { 'PATCH /workdotcom/v1/proxy/shifts/p': reply, [SHIFTS]: shifts })
   const result = store[action](store.shiftDays[0]!).then(
     () => 'done',
     (error: Error) => (error instanceof UnknownOutcomeError ? 'UnknownOutcomeError' : error.message),
   )
   expect(await result).toBe(expected)
+})
+
+test('availability without a response has an unknown outcome if the server no longer lists the request', async () => {
+  await runCycle()
+  server.replies['PATCH /workdotcom/v1/proxy/availability/p'] = 502
+  await expect(store.submitAvailability('p', [])).rejects.toBeInstanceOf(UnknownOutcomeError)
 })
 
 test.each([

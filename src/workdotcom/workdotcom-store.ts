@@ -102,7 +102,7 @@ export const useWorkdotcom = defineStore('workdotcom', () => {
   }
 
   /** Rejects unless the server has carried out the change. `isDone` refetches the data that show it. */
-  async function submit(change: Promise<unknown>, isDone: () => Promise<boolean>, isCancellation = false) {
+  async function submit(change: Promise<unknown>, isDone: () => Promise<boolean | undefined>, isCancellation = false) {
     const own = session
     try {
       await change
@@ -172,8 +172,9 @@ export const useWorkdotcom = defineStore('workdotcom', () => {
     async submitAvailability(planId: Id, answers: readonly AvailabilityRecord[]) {
       async function isDone() {
         await fetchAvailability()
-        const saved = allAvailabilityRequests.value.find(request => request.planId === planId)?.availability ?? []
-        return answers.every(answer => saved.some(record => isSameAnswer(record, answer)))
+        // The server may no longer list a request that has been answered.
+        const saved = allAvailabilityRequests.value.find(request => request.planId === planId)?.availability
+        return saved && answers.every(answer => saved.some(record => isSameAnswer(record, answer)))
       }
       await submit(WorkdotcomApi.patchAvailability(planId, answers), isDone)
       void reload(fetchAvailability)

@@ -1,9 +1,11 @@
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { on } from '../../base/events'
 import { StreamError } from '../../data/stream/messages'
 import { sendBookingRequest } from './booking-request'
 import { showFailureToast } from './failure-toast'
+
+afterEach(() => vi.useRealTimers())
 
 test('resolves true without a response once the live data show the change', async () => {
   const isApplied = ref(false)
@@ -24,7 +26,7 @@ test('reports an error response even if the live data already matched before the
 
 test.each<[string, { canRefresh?: boolean; isApplied?: boolean; isCancellation?: boolean }, string]>([
   ['without a response succeeds if the refreshed data show the result', { isApplied: true }, 'success'],
-  ['without a response fails if they do not', { isApplied: false }, 'failure'],
+  ['without a response has an unknown outcome if they do not, because it may follow', { isApplied: false }, 'unknown'],
   ['without a response has an unknown outcome if the data cannot show it', {}, 'unknown'],
   [
     'without a response has an unknown outcome if the refresh fails',
@@ -33,6 +35,7 @@ test.each<[string, { canRefresh?: boolean; isApplied?: boolean; isCancellation?:
   ],
   ['succeeds if it cancels a booking that is already gone', { isCancellation: true, isApplied: true }, 'success'],
 ])('a request %s', async (_, { canRefresh = true, isApplied, isCancellation = false }, expected) => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 1000 })
   const timeout = new StreamError('Server timeout')
   const isRefreshed = { value: false }
   const outcomes: string[] = []

@@ -25,14 +25,18 @@ test('resolves undefined and calls onDeclined when the service declines the acti
 })
 
 test.each([
-  ['shows the result', card, true, [card], []],
-  ['lacks the result', card, false, [undefined], [[502, 'failed']]],
-  ['cannot be refetched', 500, true, [undefined], [[502, 'unknown']]],
-])('if a gateway gives up and the card %s, resolves accordingly', async (_, reply, isDone, results, errors) => {
+  ['the card shows the result', card, [true], [card], []],
+  ['the card shows the result seconds later', card, [false, true], [card], []],
+  ['the card still lacks the result seconds later', card, [false, false], [undefined], [[502, 'unknown']]],
+  ['the card cannot be refetched', 500, [], [undefined], [[502, 'unknown']]],
+  ['the action only selects something', card, undefined, [undefined], [[502, 'failed']]],
+])('if a gateway gives up and %s, resolves accordingly', async (_, reply, checks, results, errors) => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 1000 })
   fakeServer({ [PATCH]: 502, 'GET /v1/cards/c1': reply })
   const onError = vi.fn()
-  expect([await useCardAction(() => card, { onError }).send({}, () => isDone)]).toEqual(results)
-  expect(onError.mock.calls).toEqual(errors)
+  const isDone = checks && (() => checks.shift())
+  expect([await useCardAction(() => card, { onError }).send({}, isDone)]).toEqual(results)
+  expect([onError.mock.calls, checks ?? []]).toEqual([errors, []])
 })
 
 test('without any response, gives up after 25 seconds and another 10 for the refetched card', async () => {
@@ -44,7 +48,7 @@ test('without any response, gives up after 25 seconds and another 10 for the ref
   })
   const onError = vi.fn()
   const { send, isBusy } = useCardAction(() => card, { onError })
-  void send({})
+  void send({}, () => true)
   await vi.advanceTimersByTimeAsync(34_999)
   expect(isBusy.value).toBe(true)
   await vi.advanceTimersByTimeAsync(1)

@@ -25,6 +25,7 @@ interface CardActionOptions {
 export const reportOutcome = (outcome: Outcome, errorId?: string) =>
   outcome === 'unknown' ? showUnknownOutcomeToast() : showErrorToast(errorId)
 
+/** See `findOutcome`. */
 type IsDone = (card: HomeCard) => boolean | undefined
 
 /** Sends a card's actions to the server, one at a time. The response replaces the card. */
@@ -36,7 +37,7 @@ export function useCardAction(card: () => HomeCard, options: CardActionOptions =
   const address = () => ({ cardId: card().id, cardEndpoint: card().endpoint })
   const refresh = () => cards.refreshSdkCardContent(address())
 
-  async function update(cardData: object, isDone: IsDone): Promise<HomeCard | undefined> {
+  async function update(cardData: object, isDone?: IsDone): Promise<HomeCard | undefined> {
     try {
       const reply = await cards.updateSdkCardContentWithEndpoint({
         ...address(),
@@ -47,6 +48,10 @@ export function useCardAction(card: () => HomeCard, options: CardActionOptions =
       if (!isDeclined?.(reply)) return reply
       onDeclined?.(reply)
     } catch (error) {
+      if (!isDone) {
+        onError(statusOf(error), 'failed')
+        return undefined
+      }
       let current: HomeCard | undefined
       const outcome = await findOutcome(isRefusal(error), {
         isCancellation,
@@ -66,10 +71,11 @@ export function useCardAction(card: () => HomeCard, options: CardActionOptions =
    * Resolves with the updated card, once that is rendered. Resolves with undefined if the action failed, was declined,
    * or was ignored because another is in flight. Never rejects.
    *
-   * Without a response, the refetched card is passed to `isDone`, which tells whether it shows the action's result, or
-   * undefined if it cannot show that.
+   * Without a response, the refetched card is passed to `isDone`, which tells whether it shows the action's result. Omit
+   * it for an action that only reads or selects something. Without a response, such an action counts as failed, because
+   * the user can simply repeat it.
    */
-  const send = (cardData: object, isDone: IsDone = () => false) => run(() => update(cardData, isDone))
+  const send = (cardData: object, isDone?: IsDone) => run(() => update(cardData, isDone))
 
   return { send, refresh, isBusy }
 }

@@ -1,17 +1,14 @@
 import { expect, test } from 'vitest'
 import type { HomeCard } from '../../../base/records/cards'
-import {
-  autoLockSeconds,
-  countsAsUnlocked,
-  findProblem,
-  isCarriedOut,
-  isDeclined,
-  type LockerAction,
-  type ReservedLocker,
-} from './locker'
+import { autoLockSeconds, countsAsUnlocked, findProblem, isCarriedOut, isDeclined, type ReservedLocker } from './locker'
 
 const banks = { lockerBanks: [{ bankId: 1, name: 'Lobby' }], reservedLocker: null }
 const booked = { lockerBanks: null, reservedLocker: { lockerId: 7, lockerBankId: 1 } }
+const inGroup = (name: string, lockerBankId = 1) => ({
+  selectedBank: { name: 'Lobby', lockerGroups: [{ groupId: 3, name: 'Small' }] },
+  reservedLockerGroup: { name },
+  reservedLocker: { lockerId: 7, lockerBankId },
+})
 
 test.each([
   ['503', 'LBC_OFFLINE', booked, 'lbcOffline', true],
@@ -46,16 +43,19 @@ test.each([
   },
 )
 
-test.each<[LockerAction, object, boolean | undefined]>([
-  ['RESERVE', { content: booked }, true],
+test.each<[Parameters<typeof isCarriedOut>[0], object, boolean | undefined]>([
+  ['RESERVE', { content: inGroup('Small') }, true],
+  ['RESERVE', { content: inGroup('Large') }, undefined],
+  ['RESERVE', { content: inGroup('Small', 2) }, undefined],
+  ['RESERVE', { content: booked }, undefined],
   ['RESERVE', { content: banks }, false],
   ['RELEASE', { content: banks }, true],
   ['RELEASE', { content: booked }, false],
   ['RELEASE', { content: null, responseStatusCode: '503' }, undefined],
   ['UNLOCK', { content: { reservedLocker: { ...booked.reservedLocker, status: 'LOCKER_UNLOCKED' } } }, true],
-  ['UNLOCK', { content: booked }, undefined],
-  ['SELECT_BANK', { content: { ...banks, selectedBank: { name: 'Lobby' } } }, true],
-  ['SELECT_BANK', { content: { ...banks, selectedBank: { name: 'Floor 3' } } }, false],
+  ['UNLOCK', { content: booked }, false],
 ])('after %s, the card %j shows that it was carried out: %s', (action, card, expected) => {
-  expect(isCarriedOut(action, { lockerBankId: '1', lockerId: '7' }, card as HomeCard)).toBe(expected)
+  expect(isCarriedOut(action, { lockerBankId: '1', lockerGroupId: '3', lockerId: '7' }, card as HomeCard)).toBe(
+    expected,
+  )
 })

@@ -2,6 +2,7 @@ import { fallback, looseObject, type InferOutput } from 'valibot'
 import { flag, id, listOf, parseReply } from '../../../base/parse-reply'
 import type { HomeCard } from '../../../base/records/cards'
 import type { Id } from '../../../base/records/common'
+import { isSameId } from '../../../base/utils/id-utils'
 import { optionalRecord, recordOf, text } from '../../../kit/cards/card-content'
 
 export const LOCKER_ACTIONS = { STATUS: 0, UNLOCK: 1, RELEASE: 3, RESERVE: 4, SELECT_BANK: 5 } as const
@@ -61,24 +62,29 @@ export interface LockerIds {
 }
 export type LockerAction = keyof typeof LOCKER_ACTIONS
 
-/** Whether the card shows that an action has been carried out. Undefined if it cannot show that. */
-export function isCarriedOut(action: LockerAction, { lockerBankId, lockerId }: LockerIds, card: HomeCard) {
+/**
+ * Whether the card shows that an action has been carried out. Undefined if it cannot show that. `STATUS` and
+ * `SELECT_BANK` change nothing that lasts, so nobody needs to know.
+ */
+export function isCarriedOut(
+  action: Exclude<LockerAction, 'STATUS' | 'SELECT_BANK'>,
+  { lockerBankId, lockerGroupId, lockerId }: LockerIds,
+  card: HomeCard,
+) {
   if (isDeclined(card)) return undefined
-  const { lockerBanks, selectedBank, reservedLocker } = readLockerContent(card)
+  const { selectedBank, reservedLocker, reservedLockerGroup } = readLockerContent(card)
   switch (action) {
-    case 'STATUS':
-      return true
-    case 'RESERVE':
-      return reservedLocker !== undefined
+    case 'RESERVE': {
+      if (!reservedLocker) return false
+      const group = selectedBank?.lockerGroups.find(({ groupId }) => isSameId(groupId, lockerGroupId))
+      const isInGroup = group !== undefined && group.name === reservedLockerGroup?.name
+      // A locker elsewhere was booked on another device.
+      return (isInGroup && isSameId(reservedLocker.lockerBankId, lockerBankId)) || undefined
+    }
     case 'RELEASE':
-      return String(reservedLocker?.lockerId) !== String(lockerId)
+      return !isSameId(reservedLocker?.lockerId, lockerId)
     case 'UNLOCK':
-      // The door may have been unlocked and have locked again.
-      return reservedLocker?.status === 'LOCKER_UNLOCKED' || undefined
-    case 'SELECT_BANK':
-      return lockerBanks.some(
-        ({ bankId, name }) => String(bankId) === String(lockerBankId) && name === selectedBank?.name,
-      )
+      return reservedLocker?.status === 'LOCKER_UNLOCKED'
   }
 }
 

@@ -24,7 +24,10 @@ export function useLockerAction(card: () => HomeCard, name: LockerAction) {
   })
   return {
     send: (ids: LockerIds) =>
-      send({ lockers_card_input: { action: LOCKER_ACTIONS[name], ...ids } }, card => isCarriedOut(name, ids, card)),
+      send(
+        { lockers_card_input: { action: LOCKER_ACTIONS[name], ...ids } },
+        name === 'STATUS' || name === 'SELECT_BANK' ? undefined : card => isCarriedOut(name, ids, card),
+      ),
     refresh,
     isBusy,
   }
