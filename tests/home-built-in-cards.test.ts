@@ -115,20 +115,20 @@ test('the user can edit their own meeting, and a double tap on Remove cancels it
       return Promise.resolve()
     },
   })
-  async function inAllMeetings(name: string) {
+  async function inAllMeetings(name: RegExp) {
     await firstTile(page, 'Available Desks').waitFor()
     await page.getByRole('button', { name: 'View all meetings' }).click()
     const button = page.getByRole('dialog').getByRole('button', { name }).first()
     await button.waitFor()
     return button
   }
-  const edit = await inAllMeetings('Edit')
+  const edit = await inAllMeetings(/^Edit ./)
   expect(await axeViolations(page)).toEqual([])
   await edit.click()
   await page.waitForURL(/\/booking\/.+\/edit/)
   await page.goBack()
 
-  const remove = await inAllMeetings('Remove')
+  const remove = await inAllMeetings(/^Remove ./)
   await remove.evaluate((button: HTMLElement) => [button.click(), button.click()])
   await page.getByText(/has been cancelled/).waitFor()
   expect(cancellations).toHaveLength(1)

@@ -95,7 +95,7 @@ test('keeps the input after an error; a double click with a lost response books 
 test('changing the time keeps guests and link, leaving with changes prompts, and the booking can be cancelled', async () => {
   building.control.reply({ path: '/organization/my/users/*', hang: true })
   const { page, requests } = await open('/app/room-bookings')
-  await button(page, 'Edit this event').click()
+  await button(page, /^Edit this event/).click()
   await page.getByLabel('End time').selectOption({ label: '11:15 AM' })
 
   await page.evaluate(() => history.back())
@@ -111,14 +111,14 @@ test('changing the time keeps guests and link, leaving with changes prompts, and
     },
   ])
 
-  await button(page, 'Edit this event').click()
+  await button(page, /^Edit this event/).click()
   await page.getByLabel('Meeting name').fill('Unsaved')
   await button(page, 'Cancel').click()
   await button(page, 'Discard Changes').click()
 
   await page.getByText(/7:00\sPM - 7:15\sPM/).waitFor()
   expect(await axeViolations(page)).toEqual([])
-  await button(page, 'Cancel this event').click()
+  await button(page, /^Cancel this event/).click()
   await button(page, 'Yes, cancel this room booking.').click()
   await page.getByText('You currently have no upcoming booked rooms in Auralo.').waitFor()
 })
@@ -126,7 +126,10 @@ test('changing the time keeps guests and link, leaving with changes prompts, and
 test('renaming a meeting outside the opening hours keeps its hours, and the end chosen on another device', async () => {
   building.control.book('ada', 'zr-works-2-2', '2026-12-21T17:00:00Z', '2026-12-21T19:00:00Z')
   const [first, second] = [await open('/app/room-bookings'), await open('/app/room-bookings')]
-  for (const { page } of [first, second]) await button(page, 'Edit this event').last().click()
+  for (const { page } of [first, second])
+    await button(page, /^Edit this event/)
+      .last()
+      .click()
   await first.page.getByLabel('Meeting name').fill('Wrap-up')
   await second.page.getByLabel('End time').selectOption({ label: '6:45 PM' })
   await button(second.page, 'Confirm').click()
@@ -206,7 +209,7 @@ test('shows the load error, not "not bookable" or an empty list, when a subscrip
   building.control.stream({ dataType: 'user_reservations', actionStr: 'retrieve', fail: {} })
   const { page } = await open('/app/room-bookings')
   await button(page, 'Try Again').click()
-  await button(page, 'Edit this event').click()
+  await button(page, /^Edit this event/).click()
   await button(page, 'Try Again').waitFor()
 })
 
