@@ -73,6 +73,26 @@ test('a shortcut that arrives late does not move the others', async () => {
   expect(await shortcut('Directions').boundingBox()).toEqual(before)
 })
 
+test('without the live connection, shortcuts stop loading after 5 seconds, and close up on the next visit', async () => {
+  const before = (page: Page) => page.routeWebSocket(/wsapi/, socket => socket.close())
+  const page = await openHome({ viewport: PHONE, before })
+  const card = region(page, 'Selected Location Card')
+  const directions = card.getByRole('link', { name: 'Directions' })
+  const placeholders = card.locator('.loading-placeholder')
+  const leftOf = async () => (await directions.boundingBox())!.x
+  await placeholders.first().waitFor()
+  const left = await leftOf()
+  await page.clock.runFor(5000)
+  await expect.poll(() => placeholders.count()).toBe(0)
+  expect(await leftOf()).toBe(left)
+
+  await directions.click()
+  await page.waitForURL(/directions/)
+  await page.goBack()
+  await directions.waitFor()
+  expect([await placeholders.count(), (await leftOf()) < left]).toEqual([0, true])
+})
+
 test('a card shows an error when its live list fails to load, and loads it on retry', async () => {
   building.control.stream({ dataType: 'room', actionStr: 'retrieve', fail: {} })
   const page = await openHome()

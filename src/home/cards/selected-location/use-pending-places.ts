@@ -1,0 +1,26 @@
+import { defineStore } from 'pinia'
+import { computed, ref, watch } from 'vue'
+import type { CurrentLocation } from '../../../data/current/current-location'
+import { getPendingPlaces } from './shortcut-row'
+
+/** In ms. The live lists do not load while the connection is down. */
+const MAX_WAIT = 5000
+
+/** Outlives the card, so that without a connection the next visit does not wait again. */
+const useLiveListWait = defineStore('liveListWait', () => ({ hasTimedOut: ref(false) }))
+
+/** The places of `getPendingPlaces`, for as long as it is worth waiting for them. */
+export function usePendingPlaces(getLocation: () => ReturnType<typeof CurrentLocation.persisted>) {
+  const wait = useLiveListWait()
+  const pending = computed(() => getPendingPlaces(getLocation()))
+  watch(
+    [() => getLocation().zoneID, () => pending.value.length > 0],
+    ([, isPending], _, onCleanup) => {
+      if (!isPending) return void (wait.hasTimedOut = false)
+      const timer = setTimeout(() => (wait.hasTimedOut = true), MAX_WAIT)
+      onCleanup(() => clearTimeout(timer))
+    },
+    { immediate: true },
+  )
+  return computed(() => (wait.hasTimedOut ? [] : pending.value))
+}
