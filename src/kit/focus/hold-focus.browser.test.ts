@@ -4,7 +4,13 @@ import { userEvent } from 'vitest/browser'
 import { defineComponent, h, withDirectives } from 'vue'
 import { vHoldFocus } from './hold-focus'
 
-const kinds = { dialog: undefined, other: undefined, toast: { modal: false }, top: { layer: 1 } }
+const kinds = {
+  dialog: undefined,
+  other: undefined,
+  toast: { modal: false },
+  quiet: { modal: false, takesFocus: false },
+  top: { layer: 1 },
+}
 type Kind = keyof typeof kinds
 
 const Page = defineComponent({
@@ -43,6 +49,7 @@ test.each<[string, ...[open: string, focus: string][]]>([
     ['', 'page'],
   ],
   ['a toast opens under a dialog', ['dialog', 'dialog'], ['dialog toast', 'dialog'], ['toast', 'page'], ['', 'page']],
+  ['an element opens that does not take the focus', ['quiet', 'page'], ['', 'page']],
   ['a dialog opens below another', ['top', 'top'], ['top dialog', 'top'], ['dialog', 'dialog'], ['', 'page']],
 ])('focuses the right element when %s', async (_, ...steps) => {
   const page = mount(Page, { attachTo: document.body })

@@ -4,12 +4,14 @@ import type { Directive } from 'vue'
 interface Hold {
   /** Traps the focus and makes the rest of the page inert (default). If false, the element is only focused. */
   modal?: boolean
+  /** If false, a non-modal element leaves the focus where it is. */
+  takesFocus?: boolean
   /** A higher layer keeps the focus even if a lower one opens later. Stacked dialogs use 1, queued dialogs 2. */
   layer?: number
 }
 
 /** The mounted elements that use the directive, topmost first. */
-let holders: (Required<Hold> & { element: HTMLElement })[] = []
+let holders: (Required<Pick<Hold, 'modal' | 'layer'>> & { element: HTMLElement })[] = []
 /** The previously focused elements to restore the focus to, most recent first. */
 let focusHistory: HTMLElement[] = []
 let inertElements: Element[] = []
@@ -18,7 +20,7 @@ const changes = new WeakMap<HTMLElement, MutationObserver>()
 /** Holds the focus while the element is mounted, then restores it, in whatever order overlapping holders close. */
 export const vHoldFocus: Directive<HTMLElement, Hold | undefined> = {
   mounted(element, { value }) {
-    const { modal = true, layer = 0 } = value ?? {}
+    const { modal = true, takesFocus = true, layer = 0 } = value ?? {}
     const active = document.activeElement
     if (active instanceof HTMLElement && active !== document.body)
       focusHistory = [active, ...focusHistory.filter(each => each !== active)]
@@ -27,7 +29,7 @@ export const vHoldFocus: Directive<HTMLElement, Hold | undefined> = {
     if (modal) element.addEventListener('keydown', keepTabInside)
     changes.set(element, refocusOnReplace(element))
     // Waits until the other elements of this render have been mounted or unmounted.
-    queueMicrotask(() => updateFocus(modal ? undefined : element))
+    queueMicrotask(() => updateFocus(modal || !takesFocus ? undefined : element))
   },
 
   beforeUnmount(element, { value }) {
