@@ -90,6 +90,9 @@ test('a shift counts as accepted although the response is lost; an expired sign-
   building.control.reply({ path: `${PROXY}/shifts/*`, method: 'PATCH', status: 403 })
   await button(page, 'Accept').first().click()
   await button(page, 'Sign In').waitFor()
+  await expect
+    .poll(async () => (await button(page, 'Sign In').boundingBox())!.y)
+    .toBeLessThan(page.viewportSize()!.height)
 })
 
 test.each(['America/Los_Angeles', 'Asia/Tokyo'])(
