@@ -142,6 +142,28 @@ test.each<[string, Given, (form: Form) => unknown, string]>([
     '-16:00',
   ],
   [
+    'a start from the address that somebody books becomes empty',
+    { defaultDate: at('15 14:00') },
+    form => form.setOthers(range('15 14:00', '15 16:00')),
+    '-15:00',
+  ],
+  [
+    'default hours move when somebody books them',
+    { defaultDate: at('15 00:00') },
+    form => form.setOthers(range('15 09:00', '15 10:00')),
+    '10:00-11:00',
+  ],
+  [
+    'default hours that were submitted become empty when somebody books them',
+    { defaultDate: at('15 00:00') },
+    form => {
+      form.selectDays(15, 16)
+      form.acceptTimes()
+      return form.setOthers(range('15 09:00', '15 10:00'))
+    },
+    '-10:00',
+  ],
+  [
     'an untouched form follows the edited booking',
     { edited: range('15 14:00', '15 16:00') },
     form => form.setEdited(range('15 15:00', '15 17:00')),
@@ -156,7 +178,7 @@ test.each<[string, Given, (form: Form) => unknown, string]>([
   ],
 ])('%s', async (_, given, happen, expected) => {
   const form = openForm(given)
-  if (!given.searchFilter && !given.edited) pickAfternoon(form)
+  if (!given.searchFilter && !given.edited && !given.defaultDate) pickAfternoon(form)
   await happen(form)
   expect(form.fields()).toBe(expected)
   expect(form.plan.value.intervals).toHaveLength(expected.length === 11 ? 1 : 0)

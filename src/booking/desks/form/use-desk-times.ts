@@ -22,7 +22,7 @@ export function useDeskTimes(inputs: Inputs) {
   const times = shallowRef(NO_TIMES)
   /** The last times that were not empty. Another day starts with them. */
   const preferred = shallowRef(NO_TIMES)
-  /** Whether the times are the user's choice. Default times move when they are no longer available. */
+  /** Whether the user has chosen or accepted the times. Default times move when they are no longer available. */
   const isPicked = ref(false)
 
   const startTimes = computed(() => {
@@ -56,13 +56,13 @@ export function useDeskTimes(inputs: Inputs) {
     if (isPicked.value) preferred.value = { start: start ?? preferred.value.start, end: end ?? preferred.value.end }
   }
 
-  /** Proposes times. They count as picked if they are available. */
+  /** Proposes times. They count as picked if the start is available, because the user has asked for it. */
   function propose(proposed: Times) {
     preferred.value = proposed
     times.value = movePreferred()
-    const { start, end } = times.value
+    const { start } = times.value
     const isPassed = proposed.start !== null && proposed.start < inputs.schedule.now
-    isPicked.value = end !== null && end === proposed.end && (isPassed || start === proposed.start)
+    isPicked.value = start !== null && (isPassed || start === proposed.start)
   }
 
   /** The user picks one of the times. The other stays, unless the new start makes the end impossible. */
@@ -86,5 +86,7 @@ export function useDeskTimes(inputs: Inputs) {
     update,
     propose,
     pick,
+    /** The user submits the displayed times. From then on they count as picked. */
+    acceptTimes: () => pick({}),
   }
 }
