@@ -152,6 +152,17 @@ test('on the campus map, the exit route starts at the user’s last place on the
   expect(await end(page, 'From').inputValue()).toContain('Birch House - Floor 3')
 })
 
+test('Tab moves from "From" to "To" while the results are open, and searches for that end', async () => {
+  const page = await visit('/app/location/directions')
+  await end(page, 'From').fill('Oak')
+  await page.waitForURL(/term=Oak/)
+  await end(page, 'From').press('Tab')
+  await page.waitForURL(url => !url.search.includes('term'))
+  await page.keyboard.type('Oak 5')
+  await button(page, 'Oak 5').first().click()
+  await expect.poll(() => end(page, 'To').inputValue()).toContain('Birch House - Floor 5')
+})
+
 test('the exit route and its plans stay when the network is lost and the phone is turned sideways', async () => {
   const page = await visit('/app/location', PHONE)
   const planOfExit = page.waitForResponse(/img\/1\/inverted/)
