@@ -17,6 +17,8 @@ interface CardActionOptions {
   onDeclined?: (reply: HomeCard) => void
   /** Undoing something that is already gone counts as done. */
   isCancellation?: boolean
+  /** The user can simply select again, so that an unknown outcome counts as a failure. */
+  isSelection?: boolean
   /** Reports a failed request; by default with a generic toast. `status` is 0 if there was no response. */
   onError?: (status: number, outcome: Outcome) => void
 }
@@ -30,7 +32,8 @@ type IsDone = (card: HomeCard) => boolean | undefined
 
 /** Sends a card's actions to the server, one at a time. The response replaces the card. */
 export function useCardAction(card: () => HomeCard, options: CardActionOptions = {}) {
-  const { isDeclined, onDeclined, isCancellation, onError = (_, outcome) => reportOutcome(outcome) } = options
+  const { isDeclined, onDeclined, isCancellation, isSelection } = options
+  const { onError = (_, outcome) => reportOutcome(outcome) } = options
   const cards = useCards()
   const { isPending: isBusy, run } = usePendingAction()
 
@@ -62,7 +65,7 @@ export function useCardAction(card: () => HomeCard, options: CardActionOptions =
         },
       })
       if (outcome === 'done') return current
-      onError(statusOf(error), outcome)
+      onError(statusOf(error), isSelection ? 'failed' : outcome)
     }
     return undefined
   }
@@ -71,9 +74,8 @@ export function useCardAction(card: () => HomeCard, options: CardActionOptions =
    * Resolves with the updated card, once that is rendered. Resolves with undefined if the action failed, was declined,
    * or was ignored because another is in flight. Never rejects.
    *
-   * Without a response, the refetched card is passed to `isDone`, which tells whether it shows the action's result. Omit
-   * it for an action that only reads or selects something. Without a response, such an action counts as failed, because
-   * the user can simply repeat it.
+   * Without a response, the refetched card is passed to `isDone`, which tells whether it shows the action's result. An
+   * action without `isDone` counts as failed then.
    */
   const send = (cardData: object, isDone?: IsDone) => run(() => update(cardData, isDone))
 

@@ -54,6 +54,8 @@ test.each<[Parameters<typeof isCarriedOut>[0], object, boolean | undefined]>([
   ['RELEASE', { content: null, responseStatusCode: '503' }, undefined],
   ['UNLOCK', { content: { reservedLocker: { ...booked.reservedLocker, status: 'LOCKER_UNLOCKED' } } }, true],
   ['UNLOCK', { content: booked }, false],
+  ['SELECT_BANK', { content: { ...banks, selectedBank: { name: 'Lobby' } } }, true],
+  ['SELECT_BANK', { content: { ...banks, selectedBank: { name: 'Floor 3' } } }, undefined],
 ])('after %s, the card %j shows that it was carried out: %s', (action, card, expected) => {
   expect(isCarriedOut(action, { lockerBankId: '1', lockerGroupId: '3', lockerId: '7' }, card as HomeCard)).toBe(
     expected,

@@ -62,17 +62,14 @@ export interface LockerIds {
 }
 export type LockerAction = keyof typeof LOCKER_ACTIONS
 
-/**
- * Whether the card shows that an action has been carried out. Undefined if it cannot show that. `STATUS` and
- * `SELECT_BANK` change nothing that lasts, so nobody needs to know.
- */
+/** Whether the card shows that an action has been carried out. Undefined if it cannot show that. */
 export function isCarriedOut(
-  action: Exclude<LockerAction, 'STATUS' | 'SELECT_BANK'>,
+  action: Exclude<LockerAction, 'STATUS'>,
   { lockerBankId, lockerGroupId, lockerId }: LockerIds,
   card: HomeCard,
 ) {
   if (isDeclined(card)) return undefined
-  const { selectedBank, reservedLocker, reservedLockerGroup } = readLockerContent(card)
+  const { lockerBanks, selectedBank, reservedLocker, reservedLockerGroup } = readLockerContent(card)
   switch (action) {
     case 'RESERVE': {
       if (!reservedLocker) return false
@@ -85,6 +82,10 @@ export function isCarriedOut(
       return !isSameId(reservedLocker?.lockerId, lockerId)
     case 'UNLOCK':
       return reservedLocker?.status === 'LOCKER_UNLOCKED'
+    case 'SELECT_BANK': {
+      const bank = lockerBanks.find(({ bankId }) => isSameId(bankId, lockerBankId))
+      return (bank !== undefined && bank.name === selectedBank?.name) || undefined
+    }
   }
 }
 

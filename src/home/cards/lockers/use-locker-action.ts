@@ -15,6 +15,7 @@ export function useLockerAction(card: () => HomeCard, name: LockerAction) {
       if (!findProblem(reply)) showErrorToast(ERROR_TOAST, t(texts.lockerInactive))
     },
     isCancellation: name === 'RELEASE',
+    isSelection: name === 'SELECT_BANK',
     onError(status, outcome) {
       // The card is probably out of date: the locker may have been booked or released on another device.
       if (status === 400) void refresh()
@@ -26,7 +27,7 @@ export function useLockerAction(card: () => HomeCard, name: LockerAction) {
     send: (ids: LockerIds) =>
       send(
         { lockers_card_input: { action: LOCKER_ACTIONS[name], ...ids } },
-        name === 'STATUS' || name === 'SELECT_BANK' ? undefined : card => isCarriedOut(name, ids, card),
+        name === 'STATUS' ? undefined : card => isCarriedOut(name, ids, card),
       ),
     refresh,
     isBusy,

@@ -1,13 +1,10 @@
-import { defineStore } from 'pinia'
-import { computed, ref, watch } from 'vue'
+import { computed, watch } from 'vue'
 import type { CurrentLocation } from '../../../data/current/current-location'
+import { useLiveListWait } from './live-list-wait-store'
 import { getPendingPlaces } from './shortcut-row'
 
 /** In ms. The live lists do not load while the connection is down. */
 const MAX_WAIT = 5000
-
-/** Outlives the card, so that without a connection the next visit does not wait again. */
-const useLiveListWait = defineStore('liveListWait', () => ({ hasTimedOut: ref(false) }))
 
 /** The places of `getPendingPlaces`, for as long as it is worth waiting for them. */
 export function usePendingPlaces(getLocation: () => ReturnType<typeof CurrentLocation.persisted>) {
