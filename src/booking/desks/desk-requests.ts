@@ -4,6 +4,7 @@ import type { Id, Ms } from '../../base/records/common'
 import type { StreamFailure } from '../../base/records/stream'
 import { dateFormatters } from '../../base/time/date-formatters'
 import { minutesBetween, type TimeRange } from '../../base/time/time-utils'
+import { MINUTE } from '../../base/time/time-zone'
 import { t } from '../../base/translator'
 import { isSameId } from '../../base/utils/id-utils'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
@@ -19,19 +20,25 @@ import { texts } from './texts'
 /** Compares in whole seconds, because requests send times without milliseconds. */
 const isSameSecond = (a: Ms, b: Ms) => Math.floor(a / 1000) === Math.floor(b / 1000)
 
+/** Whether the server's booking has the requested times. A server may move a start that has just passed to its own now. */
+function hasTimes(booking: TimeRange, requested: TimeRange) {
+  const { now } = useTime()
+  const isMoved = requested.start <= now && booking.start > requested.start && booking.start <= now + MINUTE
+  return isSameSecond(booking.end, requested.end) && (isMoved || isSameSecond(booking.start, requested.start))
+}
+
 /** The parts of a reservation request that do not report its outcome. */
 function toReservation(deskId: Id, intervals: TimeRange[], delegate: BookingDelegate) {
   const { all } = useDeskBookings()
   const knownIds = new Set(all.value.map(({ reservationId }) => reservationId))
   const person = delegate.organizer ?? useUserInfo().email
-  // Only the ends are compared, because a server may move a start that has just passed.
   const isBooked = (interval: TimeRange) =>
     all.value.some(
       booking =>
         !knownIds.has(booking.reservationId) &&
         isSameId(booking.deskId, deskId) &&
         booking.organizer === person &&
-        isSameSecond(booking.end, interval.end),
+        hasTimes(booking, interval),
     )
   return {
     request: () => deskReservationsChannel.reserve(deskId, intervals, delegate),
@@ -75,7 +82,7 @@ export function updateBooking(
     request: () => deskReservationsChannel.update(desk.deskId, reservationId, interval, delegate),
     isApplied() {
       const booking = findBooking(reservationId)
-      return !!booking && isSameSecond(booking.start, interval.start) && isSameSecond(booking.end, interval.end)
+      return !!booking && hasTimes(booking, interval)
     },
     onSuccess() {
       trackBooking('Desk Updated', desk, interval)
