@@ -109,19 +109,21 @@ async function restoreBookings(bookings: readonly DeskBooking[]): Promise<DeskBo
   return current.filter((_, index) => !results[index])
 }
 
-const toNames = (bookings: readonly DeskBooking[]) =>
-  bookings.map(({ deskName, start }) => `${deskName} (${dateFormatters.fullDate(start, useCurrentBuilding().tz)})`)
+function toLostBookings(bookings: readonly DeskBooking[]) {
+  const { tz } = useCurrentBuilding()
+  return bookings.map(({ deskName, start }) => ({ place: deskName, day: dateFormatters.monthDate(start, tz) }))
+}
 
 const reportFailures = (toastId: string, replaced: readonly DeskBooking[]) => ({
   async onFailure(failure: Partial<StreamFailure>) {
     const lost = await restoreBookings(replaced)
     trackFailure(failure.errorMessage)
-    showDeskFailureToast(toastId, describeOverlap(failure), toNames(lost))
+    showDeskFailureToast(toastId, describeOverlap(failure), toLostBookings(lost))
   },
   /** The new booking may exist, and the old ones would overlap it. */
   onUnknown() {
     trackFailure()
-    showUnknownBookingToast(toastId, toNames(replaced))
+    showUnknownBookingToast(toastId, toLostBookings(replaced))
   },
 })
 

@@ -17,8 +17,8 @@ function describeFailure(general: ToastTexts, { errorMessage, errorDescription }
 
 /**
  * Reports a failed booking action with the server's message, or with the translated `general` texts if there is none. A
- * message too long for the title is shown as the description, unless `notice` takes its place. All texts are shown as
- * plain text.
+ * message too long for the title is shown as the description, unless `notice` takes its place. A toast with a notice
+ * stays until the user closes it. All texts are shown as plain text.
  */
 export function showFailureToast(
   id: string,
@@ -33,5 +33,6 @@ export function showFailureToast(
     description: escapeHtml(notice ?? description),
     icon: { name: 'alert' },
     style: 'error',
+    ephemeral: notice === undefined,
   })
 }

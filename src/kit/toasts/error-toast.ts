@@ -2,14 +2,18 @@ import { emit } from '../../base/events'
 import { t } from '../../base/translator'
 import { texts } from './texts'
 
-/** Reports that a request got no response, so that nobody knows whether the server has carried it out. */
-export function showUnknownOutcomeToast(id = 'unknownOutcome', description = t(texts.unknownOutcomeDescription)) {
+/**
+ * Reports that a request got no response, so that nobody knows whether the server has carried it out. A toast with a
+ * `notice` stays until the user closes it.
+ */
+export function showUnknownOutcomeToast(id = 'unknownOutcome', notice?: string) {
   emit('toast.showToast', {
     id,
     title: t(texts.unknownOutcomeTitle),
-    description,
+    description: notice ?? t(texts.unknownOutcomeDescription),
     icon: { name: 'alert' },
     style: 'error',
+    ephemeral: notice === undefined,
   })
 }
 

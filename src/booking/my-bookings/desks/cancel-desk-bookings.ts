@@ -4,7 +4,7 @@ import type { Id } from '../../../base/records/common'
 import { deskReservationsChannel, type BookingDelegate } from '../../../data/reservations/channels'
 import { sendBookingRequest } from '../../form/booking-request'
 import type { NamedDesk } from './desk-booking'
-import { showDeskFailureToast } from './desk-failure-toast'
+import { hideDeskFailureToasts, showDeskFailureToast } from './desk-failure-toast'
 import { useDeskBookings } from './use-desk-bookings'
 
 interface Options {
@@ -19,6 +19,7 @@ interface Options {
 export function cancelDeskBookings(desk: NamedDesk, reservationIds: Id[], options: Options): Promise<boolean> {
   const { delegate, tracking, successTitle: title } = options
   const { findBooking } = useDeskBookings()
+  hideDeskFailureToasts()
   return sendBookingRequest({
     request: () => deskReservationsChannel.cancel(desk.deskId, reservationIds, delegate),
     isApplied: () => !reservationIds.some(findBooking),

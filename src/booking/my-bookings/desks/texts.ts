@@ -2,6 +2,7 @@ export const texts = {
   toastErrorTitle: 'Oops! Something went wrong',
   toastErrorDescription: 'Contact Customer Support if this persists',
   bookingsLost: 'Cancelled and not restored: {bookings}',
+  manyBookingsLost: 'Cancelled and not restored: {bookings} and {count} more',
   myBookings: 'My Bookings',
   bookedFor: 'Booked For',
   noBookings: 'You currently have no upcoming desk bookings in Auralo.',

@@ -4,7 +4,11 @@ import type { Day, Id } from '../../../base/records/common'
 import { findOutcome, isRefusal } from '../../../base/request-outcome'
 import { dateFormatters } from '../../../base/time/date-formatters'
 import { t } from '../../../base/translator'
-import { showDeskFailureToast, showUnknownBookingToast } from '../../my-bookings/desks/desk-failure-toast'
+import {
+  showDeskFailureToast,
+  showUnknownBookingToast,
+  type LostBooking,
+} from '../../my-bookings/desks/desk-failure-toast'
 import { bookableZonesApi } from '../bookable-zones-api'
 import { getUserZones, type Spot, type SpotReservation, type UserZoneBooking } from '../zone-schedule'
 import { texts } from './texts'
@@ -20,7 +24,7 @@ export interface Occupant {
 const fetchUserZones = async ({ buildingId, day }: Occupant) =>
   getUserZones(await bookableZonesApi.list(buildingId), day)
 
-export function showReserveFailure(lostReservations: string[] = []) {
+export function showReserveFailure(lostReservations: LostBooking[] = []) {
   showDeskFailureToast('bookableSpotFailure', {}, lostReservations)
 }
 
@@ -58,7 +62,8 @@ export async function sendBookingRequest(spot: Spot, occupant: Occupant, replace
     // While the outcome is unknown, restoring could give the person two places.
     const isRestored =
       replaced && outcome === 'failed' && (await requestPlace(replaced.spotId, occupant)).outcome === 'done'
-    const lost = replaced && !isRestored ? [`${replaced.spotName} (${dateFormatters.fullDay(occupant.day)})`] : []
+    const lost =
+      replaced && !isRestored ? [{ place: replaced.spotName, day: dateFormatters.fullDay(occupant.day) }] : []
     if (outcome === 'unknown') showUnknownBookingToast('bookableSpotFailure', lost)
     else showReserveFailure(lost)
     return
