@@ -147,6 +147,28 @@ test('replaces a conflicting booking after one prompt, even if the server’s up
   expect(reserved()).toEqual(['15 07:00-17:00'])
 })
 
+test('keeps a booking that was moved out of the way on another device while the conflict prompt was open', async () => {
+  const page = await open('/app/desks/fbay2/d-bay-2-1')
+  const id = building.control.book('ada', 'd-bay-2-3', '2026-01-20T22:00Z', '2026-01-21T00:00Z')
+  await pickDays(page, [20])
+  await page.getByLabel('Start time').selectOption({ label: '2:00 PM' })
+  await button(page, 'Complete booking').click()
+  await button(page, 'Yes, book this desk instead').waitFor()
+
+  const otherDevice = await building.visit(`/app/desks/fbay2/d-bay-2-3/book?bookingId=${id}`, {
+    as: 'ada',
+    before: page => page.clock.install({ time: NOW }),
+  })
+  await otherDevice.getByLabel('Start time').selectOption({ label: '9:00 AM' })
+  await otherDevice.getByLabel('End time').selectOption({ label: '11:00 AM' })
+  await button(otherDevice, 'Confirm').click()
+  await otherDevice.waitForURL('**/app/home')
+  await button(page, 'Yes, book this desk instead').click()
+  await expectConfirmation(page)
+  expect(sent('cancel')).toEqual([])
+  expect(reserved()).toEqual(['20 22:00-23:00'])
+})
+
 test('restores a replaced booking when the new one is refused, and names it as gone when that fails too', async () => {
   const page = await open(`${FREE_DESK}/book?defaultDate=${Date.parse('2026-01-16T10:00Z')}`, {
     prepare: () => building.control.book('ada', 'd-hq-3-242', '2026-01-16T07:00Z', '2026-01-16T17:00Z'),
@@ -166,7 +188,7 @@ test('restores a replaced booking when the new one is refused, and names it as g
 
   refuse(2)
   await replace()
-  await page.getByText('Cancelled and not restored: 3.242 (January 16, 2026)').first().waitFor()
+  await page.getByText('Cancelled and not restored: 3.242 (Jan 16)').first().waitFor()
 })
 
 test('books no further days when a change is refused, and keeps the form', async () => {

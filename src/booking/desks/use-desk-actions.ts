@@ -10,6 +10,7 @@ import { usePendingAction } from '../../kit/use-action'
 import { useIsMounted } from '../../kit/use-is-mounted'
 import { cancelDeskBookings } from '../my-bookings/desks/cancel-desk-bookings'
 import type { DeskBooking, NamedDesk } from '../my-bookings/desks/desk-booking'
+import { hideDeskFailureToasts } from '../my-bookings/desks/desk-failure-toast'
 import { useDeskBookings } from '../my-bookings/desks/use-desk-bookings'
 import { reserve, updateBooking } from './desk-requests'
 import { getConflicts } from './rules/conflicts'
@@ -30,6 +31,7 @@ export function useDeskActions(getDesk: () => NamedDesk) {
   const runAndLeave = (button: typeof lastButton.value, flow: (desk: NamedDesk) => Promise<boolean>) =>
     run(async () => {
       lastButton.value = button
+      hideDeskFailureToasts()
       if ((await flow(getDesk())) && isMounted()) await router.go('app.home', {}, { inherit: false })
     })
 
@@ -43,19 +45,26 @@ export function useDeskActions(getDesk: () => NamedDesk) {
     delegate: BookingDelegate,
     editedId?: Id,
   ): Promise<DeskBooking[] | undefined> {
-    const candidates = ownBookings.value.filter(({ reservationId }) => reservationId !== editedId)
-    const oldBookings = getConflicts(intervals, candidates)
-    if (!oldBookings.length) return []
+    const findConflicts = () => {
+      const others = ownBookings.value.filter(({ reservationId }) => reservationId !== editedId)
+      return getConflicts(intervals.filter(isNotOver), others.filter(isNotOver))
+    }
+    const shown = findConflicts()
+    if (!shown.length) return []
     const options = { preventClose: true, closeWithPage: true }
-    if (!isMounted() || !(await openDialog('booking-conflict-modal', { oldBookings }, options))) return undefined
-    // The prompt may have been open for hours.
+    if (!isMounted() || !(await openDialog('booking-conflict-modal', { oldBookings: shown }, options))) return undefined
+    // The prompt may have been open for hours, and the bookings may have been changed on another device.
     if (!intervals.some(isNotOver)) return undefined
+    const conflicts = findConflicts()
+    const ids = conflicts.map(({ reservationId }) => reservationId)
+    const isShown = (id: Id) => shown.some(({ reservationId }) => reservationId === id)
+    if (!ids.every(isShown)) return cancelConflicts(desk, intervals, delegate, editedId)
+    if (!ids.length) return []
 
-    const ids = oldBookings.map(({ reservationId }) => reservationId)
     const tracking = { 'cancellation Method': 'double booking' }
     const isCancelled = await cancelDeskBookings(desk, ids, { delegate, tracking })
     // After a success the list may still show the cancelled bookings, so only a failure leads to another check.
-    return isCancelled ? oldBookings : cancelConflicts(desk, intervals, delegate, editedId)
+    return isCancelled ? conflicts : cancelConflicts(desk, intervals, delegate, editedId)
   }
 
   /** With `editedId`, that booking is changed to the plan's `replacement`, and the other intervals are booked afterwards. */
