@@ -10,6 +10,7 @@ import { useLocationData } from '../../data/buildings/location-data-store'
 import { useDirections } from '../../data/directions/directions-store'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { useWhereami } from '../../data/place/whereami-store'
+import { ACTIONS } from '../../kit/toasts/toast-service'
 import { reloadApp, type InitService } from '../init-service'
 import { leavePage } from '../session/app-service'
 import type { UserService } from '../session/user-service'
@@ -29,6 +30,7 @@ const WHEREAMI = '/whereami/'
 const BUILDING = '/location_data/'
 /** Only "Try Again" ends this reason. */
 const OTHER = 'other'
+const TOAST = 'connectivityError'
 
 function reasonOf({ 'Request URL': url, 'Error Code': status, 'Online Status': isOnline }: Properties): string {
   const address = String(url)
@@ -38,6 +40,7 @@ function reasonOf({ 'Request URL': url, 'Error Code': status, 'Online Status': i
 }
 
 const isRouteDisplayed = () => useDirections().path !== undefined
+const hideToast = () => emit('toast.hideToast', { id: TOAST, result: { action: ACTIONS.TIMEOUT } })
 
 /** State and actions of the full-screen error that is shown while the server is unreachable. */
 export class ConnectivityErrorMsg {
@@ -80,6 +83,10 @@ export class ConnectivityErrorMsg {
       { immediate: true },
     )
     this.#hideOnceBuildingArrives()
+    watch(
+      () => this.#reasons.size === 0,
+      hasEnded => hasEnded && hideToast(),
+    )
   }
 
   /** The error never covers a route, because the user may be on the way to the emergency exit. */
@@ -92,7 +99,7 @@ export class ConnectivityErrorMsg {
     trackEvent('Error', { 'Error Name': 'App Load Error', ...properties })
     if (isRouteDisplayed())
       emit('toast.showToast', {
-        id: 'connectivityError',
+        id: TOAST,
         title: t(screenTexts.connectivity.title),
         icon: { name: 'alert' },
         style: 'error',
@@ -102,8 +109,9 @@ export class ConnectivityErrorMsg {
   /** Hides an error that only the outage has caused, and repeats the requests that failed or never began. */
   #onNetworkReturn() {
     const reasons = this.#reasons
-    if (reasons.has(OTHER)) return void reasons.delete(NO_NETWORK)
     if (!reasons.size) return
+    hideToast()
+    if (reasons.has(OTHER)) return void reasons.delete(NO_NETWORK)
     if (reasons.size > 1 || !reasons.has(NO_NETWORK) || !this.#hasStarted()) return this.tryAgain()
     reasons.clear()
     emit('onboarding.restart')
