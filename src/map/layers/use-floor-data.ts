@@ -2,8 +2,10 @@ import { onScopeDispose, watch } from 'vue'
 import { trackEvent } from '../../base/analytics'
 import { t } from '../../base/translator'
 import { emit } from '../../base/events'
+import { useApp } from '../../data/app/app-store'
 import { mapEntityKeys, useMapEntities } from '../../data/app/map-entities-store'
 import type { Floor } from '../../data/buildings/location-data'
+import { useDirections } from '../../data/directions/directions-store'
 import { useDesks } from '../../data/desks-and-rooms/desks-store'
 import { acquireFloorDesks, acquireFloorRooms } from '../../data/desks-and-rooms/floor-subscriptions'
 import { useRooms } from '../../data/desks-and-rooms/rooms-store'
@@ -32,10 +34,12 @@ function loadNeighborhoods(floor: Floor) {
   let isDisplayed = true
   onScopeDispose(() => (isDisplayed = false))
   watch(FloorNeighborhoods.nhdlist, () => FloorNeighborhoods.setMapEntities(), { immediate: true })
-  useNeighborhoods()
-    .fetchFloor({ floor, buildingShortname: floor.buildingShortname })
-    .catch(() => {
-      if (!isDisplayed) return
+  async function load() {
+    try {
+      await useNeighborhoods().fetchFloor({ floor, buildingShortname: floor.buildingShortname })
+    } catch {
+      // Without a network, "Connectivity Error" says what is wrong. A route does not need this data.
+      if (!isDisplayed || !useApp().onLine || useDirections().path) return
       emit('toast.showToast', {
         id: 'neighborhoodRequestFailed',
         title: t(texts.floorDataError),
@@ -43,7 +47,12 @@ function loadNeighborhoods(floor: Floor) {
         icon: { name: 'alert' },
         style: 'error',
       })
-    })
+    }
+  }
+  // Repeats a failed request once the network returns or the route is closed.
+  watch([() => useApp().onLine, () => useDirections().path === undefined], ([onLine]) => onLine && void load(), {
+    immediate: true,
+  })
 }
 
 /** Tracks one analytics event for the floor, once its desks and rooms have loaded. */
