@@ -1,6 +1,7 @@
 import { onScopeDispose, watch } from 'vue'
 import { captureException } from '../../../base/error-reports'
 import { emit } from '../../../base/events'
+import { HttpError } from '../../../base/http'
 import { createRequestGuard } from '../../../base/request-guard'
 import { t } from '../../../base/translator'
 import { deepEqual } from '../../../base/utils/object-utils'
@@ -30,13 +31,21 @@ async function requestPath(from: DirectionsEndpoint, to: Destination, isStepFree
   return { ...annotatePathBuildings(path, useLocationData().findBuilding), isEmergencyExit: isExit }
 }
 
+/** Whether the request got no response, so that nothing is known about the route. */
+const isUnanswered = (error: unknown) => error instanceof HttpError && error.status === 0
+
 /** Fetches the route whenever an endpoint or the step-free switch changes. Stale responses are ignored. */
 export function useRouteRequest() {
   const directions = useDirections()
   const { setFloor } = useRouteFloors()
   const beginRequest = createRequestGuard()
   /** The request that the displayed route answers. */
-  let answered: unknown
+  let answered: Pick<typeof directions, 'from' | 'to' | 'pathAccessibility'> | undefined
+  const isAnswered = () =>
+    directions.path !== undefined &&
+    directions.from === answered?.from &&
+    directions.to === answered?.to &&
+    directions.pathAccessibility === answered?.pathAccessibility
 
   async function fetchPath() {
     const isNewest = beginRequest()
@@ -54,16 +63,23 @@ export function useRouteRequest() {
       answered = params
     } catch (error) {
       if (!isNewest()) return
-      // Without a network, a repeated request must not remove the route that the user is walking.
-      if (directions.path && deepEqual(params, answered)) directions.setLoading(false)
-      else directions.updatePath(undefined)
+      // The user may be walking the displayed route, so it stays if the request only repeats it or got no response.
+      if (directions.path && (isUnanswered(error) || deepEqual(params, answered))) {
+        Object.assign(directions, answered)
+        directions.setLoading(false)
+      } else directions.updatePath(undefined)
       if (!showDirectionsError(error)) showErrorToast(FAILED_TOAST, t(texts.routeFailed))
     }
   }
 
-  watch([() => directions.from, () => directions.to, () => directions.pathAccessibility], fetchPath, {
-    immediate: true,
-  })
+  function update() {
+    if (!isAnswered()) return void fetchPath()
+    // Back to the request of the displayed route.
+    beginRequest()
+    directions.setLoading(false)
+  }
+
+  watch([() => directions.from, () => directions.to, () => directions.pathAccessibility], update, { immediate: true })
   // A route that failed while the device was offline, for example the one to the emergency exit.
   watch(
     () => useApp().onLine,
