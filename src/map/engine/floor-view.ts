@@ -115,7 +115,21 @@ export class FloorView {
     })
   }
 
-  /** Loads the tiles that `fit` would show on another plan, so that the browser has them if the network is lost. */
+  /** Pans by as little as brings a point inside the margin. If the margin is too large, its bottom and right count. */
+  reveal(point: XY, { top, right, bottom, left }: Margin) {
+    const { x, y } = this.toScreen(point)
+    const size = this.getSize()
+    const offset = {
+      x: x - Math.min(Math.max(x, left), size.x - right),
+      y: y - Math.min(Math.max(y, top), size.y - bottom),
+    }
+    if (Math.hypot(offset.x, offset.y) > 1) this.panBy(offset, false)
+  }
+
+  /**
+   * Loads the tiles that `fit` would show of a plan, and the spare ones, so that the browser has them if the network is
+   * lost.
+   */
   preload(tilesUrl: string, size: XY, points: readonly XY[], margin: Margin, maxZoom: number) {
     const map = this.#map
     const target = map._getBoundsCenterZoom(L.latLngBounds(points.map(toLatLng)), { ...toPadding(margin), maxZoom })
@@ -134,12 +148,12 @@ export class FloorView {
    * Widens the panning limit until the next zoom if needed, so that a popup at the plan's edge can come into view.
    * @param offset screen pixels
    */
-  panBy(offset: XY) {
+  panBy(offset: XY, animate = !isStill()) {
     const map = this.#map
     const shift = L.point(offset)
     const corners = [shift, shift.add(map.getSize())].map(corner => map.containerPointToLatLng(corner))
     if (map.options.maxBounds) map.setMaxBounds(L.latLngBounds(corners).extend(map.options.maxBounds))
-    map.panBy(shift, { animate: !isStill() })
+    map.panBy(shift, { animate })
   }
 
   /** Calls back once no pan or zoom animation is running. Returns a function that cancels the call. */

@@ -75,6 +75,8 @@ function createCamera(
       // The directions panel changes height with the route, and Leaflet has not measured the new size yet.
       view.resize()
       view.fit(points, margin, { maxZoom: ROUTE_ZOOM, animate: false })
+      // On a low screen the whole route can be too long even at the lowest zoom.
+      view.reveal(points.at(-1)!, margin)
     },
     /** Loads what `fitRoute` would show of another floor. */
     preloadRoute: (other: Floor, points: readonly XY[], margin: Margin) =>
