@@ -10,6 +10,8 @@ export const MAX_ZOOM = 3
 const UNIT = 2 ** MAX_ZOOM
 /** In screen pixels. */
 const TILE_SIZE = 512
+/** At this zoom a few tiles show the whole plan. They stand in for tiles that fail to load. */
+const SPARE_ZOOM = 1
 
 export const toLatLng = ({ x, y }: XY) => L.latLng(-y / UNIT, x / UNIT)
 export const toFloorPoint = ({ lat, lng }: L.LatLngLiteral): XY => ({ x: UNIT * lng, y: -UNIT * lat })
@@ -58,7 +60,7 @@ export class FloorView {
   readonly #zoom = ref(0)
   /** The zoom level. It changes when a zoom ends, not during the gesture. */
   readonly zoom = readonly(this.#zoom)
-  #tiles: L.TileLayer | undefined
+  #tiles: L.LayerGroup | undefined
   #planBounds: L.LatLngBounds | undefined
 
   constructor({ zoomSnap, zoomInTitle, zoomOutTitle }: ViewOptions) {
@@ -95,9 +97,11 @@ export class FloorView {
     const bounds = (this.#planBounds = L.latLngBounds(toLatLng({ x: 0, y: 0 }), toLatLng(size)))
     this.setView(view.center, { zoom: view.zoom })
     this.#limitPanning()
-    this.#tiles = L.tileLayer(tilesUrl, { bounds, tileSize: TILE_SIZE, maxZoom: MAX_ZOOM, noWrap: true }).addTo(
-      this.#map,
-    )
+    const options = { bounds, tileSize: TILE_SIZE, maxZoom: MAX_ZOOM, noWrap: true }
+    const spareOptions = { ...options, minNativeZoom: SPARE_ZOOM, maxNativeZoom: SPARE_ZOOM, zIndex: 0 }
+    const tiles = L.tileLayer(tilesUrl, options)
+    const group = (this.#tiles = L.layerGroup([tiles]).addTo(this.#map))
+    tiles.once('tileerror', () => void group.addLayer(L.tileLayer(tilesUrl, spareOptions)))
   }
 
   setView(center: XY, { zoom, animate = false }: { zoom?: number; animate?: boolean } = {}) {
@@ -136,12 +140,16 @@ export class FloorView {
     const z = Math.round(target.zoom)
     const center = map.project(target.center, z)
     const half = map.getSize().multiplyBy(map.getZoomScale(z, target.zoom) / 2)
-    const first = center.subtract(half).divideBy(TILE_SIZE).floor()
-    const last = center.add(half).divideBy(TILE_SIZE).floor()
-    const end = map.project(toLatLng(size), z).divideBy(TILE_SIZE).ceil()
-    for (let x = Math.max(first.x, 0); x <= Math.min(last.x, end.x - 1); x++)
-      for (let y = Math.max(first.y, 0); y <= Math.min(last.y, end.y - 1); y++)
-        new Image().src = L.Util.template(tilesUrl, { x, y, z })
+    const load = (zoom: number, from: L.Point, to: L.Point) => {
+      const first = from.divideBy(TILE_SIZE).floor()
+      const last = to.divideBy(TILE_SIZE).floor()
+      const end = map.project(toLatLng(size), zoom).divideBy(TILE_SIZE).ceil()
+      for (let x = Math.max(first.x, 0); x <= Math.min(last.x, end.x - 1); x++)
+        for (let y = Math.max(first.y, 0); y <= Math.min(last.y, end.y - 1); y++)
+          new Image().src = L.Util.template(tilesUrl, { x, y, z: zoom })
+    }
+    load(SPARE_ZOOM, L.point(0, 0), map.project(toLatLng(size), SPARE_ZOOM))
+    load(z, center.subtract(half), center.add(half))
   }
 
   /**
