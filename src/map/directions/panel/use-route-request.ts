@@ -83,7 +83,11 @@ export function useRouteRequest() {
   // A route that failed while the device was offline, for example the one to the emergency exit.
   watch(
     () => useApp().onLine,
-    onLine => onLine && !directions.path && void fetchPath(),
+    onLine => {
+      if (!onLine) return
+      hideErrorToasts()
+      if (!directions.path) void fetchPath()
+    },
   )
   onScopeDispose(beginRequest)
   useCampusOfRoute()
