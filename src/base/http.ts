@@ -55,7 +55,8 @@ interface Http {
 /** Configuration shared by all requests, filled in at startup. */
 export const http: Http = { server: '', token: () => '', headers: {} }
 
-const LOAD_TIMEOUT = 25000
+/** The default timeout of reads, in ms. */
+export const LOAD_TIMEOUT = 25000
 
 /** Tests the body, not the Content-Type: some servers label every response as HTML. */
 export const isHtmlDocument = (body: unknown) =>

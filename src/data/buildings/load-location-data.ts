@@ -1,52 +1,52 @@
+import { LOAD_TIMEOUT } from '../../base/http'
 import { createRequestGuard } from '../../base/request-guard'
 import type { Id } from '../../base/records/common'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { useUserInfo } from '../user/user-info-store'
+import { BuildingLoad } from './building-load'
 import { campusIdOf, findBuildingsInCampus } from './campus'
 import { normalizeLocationData, type LocationDataBuilding } from './location-data'
 import { fetchBuildingLocationData, fetchCampusBuildings as fetchCampus, fetchLocationData } from './location-data-api'
 import { useLocationData } from './location-data-store'
 
 const beginCampusRequest = createRequestGuard()
-/** The requests in flight by building id, so that every caller that needs the same building waits for one request. */
-const requests = new Map<Id, Promise<LocationDataBuilding>>()
-/** Of several buildings in flight, only the one requested last is displayed. */
-let requestedId: Id | undefined
+/** The last load. A request for another building cancels it, so that only the last one requested is displayed. */
+let load: BuildingLoad | undefined
 
 /**
- * Fetches a building and makes it the displayed one. If another building was requested meanwhile, resolves to undefined
- * and leaves the store unchanged.
+ * Fetches a building that the user changes to, however slow the network is, and makes it the displayed one. If another
+ * building is requested meanwhile, resolves to undefined and leaves the store unchanged.
  */
-export async function fetchBuildingById(id: Id): Promise<LocationDataBuilding | undefined> {
-  requestedId = id
-  const request = requests.get(id) ?? loadBuilding(id)
-  requests.set(id, request)
-  try {
-    const building = await request
-    return requestedId === id ? building : undefined
-  } catch (error) {
-    if (requestedId === id) throw error
-  }
-}
+export const fetchBuildingById = (id: Id): Promise<LocationDataBuilding | undefined> => findLoad(id).wait()
 
-/** Returns the displayed building if it has this id, and then discards any in-flight request for another building. */
+/** Like `fetchBuildingById`, but rejects if the response takes too long. A change to the same building goes on. */
+export const refreshBuilding = (id: Id): Promise<LocationDataBuilding | undefined> =>
+  findLoad(id).wait(useUserInfo().locationDataTimeout ?? LOAD_TIMEOUT)
+
+/** Whether a change to this building still waits for its data. */
+export const isChangingTo = (id: Id): boolean => load?.id === id && load.isChange && !load.hasEnded
+
+/** Returns the displayed building if it has this id, and then cancels any load of another building. */
 export function keepBuilding(id: Id): LocationDataBuilding | undefined {
   const { building } = useLocationData()
   if (building?.id !== id) return undefined
-  requestedId = id
+  if (load?.id !== id) load?.cancel()
   return building
 }
 
-async function loadBuilding(id: Id): Promise<LocationDataBuilding> {
+function findLoad(id: Id): BuildingLoad {
+  if (load?.id === id && !load.hasEnded) return load
+  load?.cancel()
+  return (load = new BuildingLoad(id, signal => loadBuilding(id, signal)))
+}
+
+async function loadBuilding(id: Id, signal: AbortSignal): Promise<LocationDataBuilding> {
   const data = useLocationData()
-  const { disableWebsockets, locationDataTimeout } = useUserInfo()
-  // A user who changes the building waits for it, however slow the network is.
-  const isChange = data.building !== undefined && data.building.id !== id
-  const response = fetchBuildingLocationData(id, isChange ? 0 : locationDataTimeout)
-  const reply = await data.duringRequest(response).finally(() => requests.delete(id))
+  const { disableWebsockets } = useUserInfo()
+  const reply = await data.duringRequest(fetchBuildingLocationData(id, signal))
   const building = normalizeLocationData(reply.building, disableWebsockets)
   const modes = reply.visible_modes.filter(mode => !disableWebsockets || mode !== 'room')
-  if (requestedId === id) data.replaceBuilding(building, modes)
+  if (!signal.aborted) data.replaceBuilding(building, modes)
   return building
 }
 

@@ -37,9 +37,12 @@ export async function fetchLocationData(campus: Id) {
   return readBuildings(await request('json', 'GET', path, { timeout: 0 }))
 }
 
-/** @param timeout In ms; 0 disables it. */
-export async function fetchBuildingLocationData(buildingId: Id, timeout?: number) {
-  const reply = await request('json', 'GET', `/location_data/${encodeURIComponent(buildingId)}/`, { timeout })
+/** Has no timeout: the caller ends a request that takes too long. */
+export async function fetchBuildingLocationData(buildingId: Id, signal: AbortSignal) {
+  const reply = await request('json', 'GET', `/location_data/${encodeURIComponent(buildingId)}/`, {
+    timeout: 0,
+    signal,
+  })
   return parsePartialReply<{ building: LocationBuilding; visible_modes: string[] }>(oneBuilding, reply)
 }
 

@@ -1,11 +1,12 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { on } from '../../base/events'
 import { fakeServer } from '../../base/fake-server'
+import { statusOf } from '../../base/http'
 import type { WhoamiReply } from '../../base/records/session'
 import { useWhereami } from '../place/whereami-store'
 import { useUserInfo } from '../user/user-info-store'
-import { fetchBuildingById } from './load-location-data'
+import { fetchBuildingById, isChangingTo, refreshBuilding } from './load-location-data'
 import { LocationDataService } from './location-data-service'
 import { useLocationData } from './location-data-store'
 
@@ -40,22 +41,37 @@ test('loads the building once user and location are known, and keeps it when a r
   expect(server.requests).toContain('GET /users//preferences/')
 })
 
-test('cuts off a slow refresh of the displayed building, but not a change of building', async () => {
+test('gives up a refresh without a response, but not a change of building, and repeats its request', async () => {
   vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
   setActivePinia(createPinia())
   useUserInfo().replace({ location_data_timeout: 10_000 } as WhoamiReply)
-  fakeServer({ [PATH]: { building: { id: 'b-hq', shortname: 'hq' } } })
-  await fetchBuildingById('b-hq')
-  vi.stubGlobal(
-    'fetch',
-    (_: string, { signal }: RequestInit) => new Promise((_, reject) => signal!.addEventListener('abort', reject)),
-  )
-  const ended: string[] = []
-  for (const id of ['b-hq', 'b-works'])
-    fetchBuildingById(id)
-      .finally(() => ended.push(id))
-      .catch(() => {})
+  const requests: { respond: (reply: Response) => void; signal: AbortSignal }[] = []
+  vi.stubGlobal('fetch', (_: string, { signal }: { signal: AbortSignal }) => {
+    const reply = new Promise<Response>((respond, reject) => {
+      requests.push({ respond, signal })
+      signal.addEventListener('abort', reject)
+    })
+    return reply
+  })
+  const isCutOff = () => requests.map(({ signal }) => signal.aborted)
+
+  // The first choice of a building: the refresh that follows from the move shares its request.
+  const refreshed = refreshBuilding('b-hq').catch(statusOf)
+  const change = fetchBuildingById('b-hq')
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(ended).toEqual(['b-hq'])
-  vi.useRealTimers()
+  expect(await refreshed).toBe(0)
+  expect(isChangingTo('b-hq')).toBe(true)
+  expect(isCutOff()).toEqual([false])
+
+  const again = fetchBuildingById('b-hq')
+  requests[1]!.respond(new Response(JSON.stringify({ building: { id: 'b-hq', shortname: 'hq' } })))
+  expect(await change).toMatchObject({ id: 'b-hq' })
+  expect(await again).toBe(await change)
+  expect(useLocationData().status).toBe('responded')
+
+  const regular = refreshBuilding('b-hq').catch(statusOf)
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(await regular).toBe(0)
+  expect(isCutOff()).toEqual([true, false, true])
 })

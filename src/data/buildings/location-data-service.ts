@@ -7,7 +7,7 @@ import { RequestStatus } from '../../base/request-status'
 import { useWhereami } from '../place/whereami-store'
 import { getPreferences } from '../user/preferences'
 import { useUserInfo } from '../user/user-info-store'
-import { fetchBuildingById } from './load-location-data'
+import { isChangingTo, refreshBuilding } from './load-location-data'
 import { useLocationData } from './location-data-store'
 import { trackHttpError } from '../app/transform-http-error'
 
@@ -67,12 +67,12 @@ export class LocationDataService {
     await placeKnown()
     const { lastBuildingId } = useWhereami()
     try {
-      if (lastBuildingId) await fetchBuildingById(lastBuildingId)
+      if (lastBuildingId) await refreshBuilding(lastBuildingId)
       this.#refreshedBuildingId = lastBuildingId
       emit('LocationDataService.dataUpdated')
     } catch (error) {
       trackHttpError('Location Fetch Error', error)
-      if (!useLocationData().building) reportMissingBuilding(error, lastBuildingId)
+      if (!useLocationData().building && !isChangingTo(lastBuildingId)) reportMissingBuilding(error, lastBuildingId)
     }
     this.#refreshing = false
     this.#resolveFirstLoad()

@@ -156,7 +156,6 @@ export class ConnectivityErrorMsg {
 
   tryAgain() {
     if (!useApp().onLine) return
-    const { lastBuildingId } = useWhereami()
     const failedBuildings = [...this.#reasons]
       .filter(reason => reason.startsWith(BUILDING))
       .map(reason => reason.slice(BUILDING.length))
@@ -167,8 +166,8 @@ export class ConnectivityErrorMsg {
     this.userService.getUserInfoThen(this.initService.initialize)
     void this.services.StatusAPIPoller.checkStatus()
     void this.services.LocationDataService.tryRefreshAll()
-    for (const id of failedBuildings)
-      if (id !== lastBuildingId) void this.services.CurrentLocationService.setBuilding(id)
+    // The user waits for these, so unlike the refresh they have no timeout.
+    for (const id of failedBuildings) void this.services.CurrentLocationService.setBuilding(id)
   }
 
   async forceLogout() {
