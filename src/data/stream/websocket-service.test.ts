@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { on } from '../../base/events'
 import { fakeStream } from './fake-stream'
-import type { Message } from './messages'
+import { StreamError, type Message } from './messages'
 import { websocketService } from './websocket-service'
 
 let stream: ReturnType<typeof fakeStream>
@@ -39,6 +39,21 @@ test('sends queued requests on the first connection, except those that already t
   stream.respond(cancel!, { errorMessage: 'Too late' }, 'CANCEL_FAIL')
   stream.respond(confirm!, {}, 'CONFIRMED')
   await expect(both).rejects.toMatchObject({ responseMap: { errorMessage: 'Too late' } })
+})
+
+test('a request whose socket has closed times out ten seconds after the reconnect', async () => {
+  await stream.connect()
+  const onFailure = vi.fn()
+  websocketService.doAction({ action: 'reserve', dataType: 'room' }).catch(onFailure)
+  stream.drop()
+  const queued = websocketService.doAction({ action: 'retrieve', dataType: 'user_reservations' })
+  await stream.connect()
+  stream.respond(stream.messages()[0]!, {}, 'RETRIEVED')
+  await queued
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(onFailure).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(onFailure).toHaveBeenCalledWith(new StreamError('Server timeout'))
 })
 
 test('after a reconnect resubscribes, does not resend actions, and notifies only of changed data', async () => {

@@ -19,6 +19,10 @@ import {
 import { randomId } from './random-id'
 
 const TIMEOUT = 120_000
+/**
+ * For a request that was in flight when its socket closed. Its response is lost, but the server may still carry it out.
+ */
+const ORPHAN_TIMEOUT = 10_000
 const LONG_SILENCE = 300_000
 
 interface Request {
@@ -125,9 +129,13 @@ class WebsocketService {
   #request(action: StreamAction): Promise<StreamReply> {
     const transId = randomId()
     return new Promise((resolve, reject) => {
-      const timer = window.setTimeout(() => this.#take(transId)?.reject(new StreamError('Server timeout')), TIMEOUT)
+      const timer = this.#startTimeout(transId, TIMEOUT)
       this.#requests.set(transId, { message: toMessage(action, transId), sent: false, timer, resolve, reject })
     })
+  }
+
+  #startTimeout(transId: string, duration: number) {
+    return window.setTimeout(() => this.#take(transId)?.reject(new StreamError('Server timeout')), duration)
   }
 
   /** Removes a pending request, so that it is no longer sent. The caller must resolve or reject it. */
@@ -168,6 +176,7 @@ class WebsocketService {
 
   #resubscribe() {
     this.#heartbeat.received()
+    for (const [transId, { sent }] of this.#requests) if (sent) this.#startTimeout(transId, ORPHAN_TIMEOUT)
     this.#sendWaiting()
     for (const subscription of this.#subscriptions) this.#sendSubscribe(subscription)
   }
