@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { emit } from '../base/events'
 import { Poller } from '../base/poller'
 import type { Id } from '../base/records/common'
-import { findOutcome, isRefusal, UnknownOutcomeError } from '../base/request-outcome'
+import { findOutcome, responseOf, UnknownOutcomeError } from '../base/request-outcome'
 import { MINUTE } from '../base/time/time-zone'
 import { t } from '../base/translator'
 import { Employee, refreshOnForbidden } from '../data/workdotcom/employee'
@@ -107,8 +107,7 @@ export const useWorkdotcom = defineStore('workdotcom', () => {
     try {
       await change
     } catch (error) {
-      const isRefused = error instanceof WorkdotcomError || isRefusal(error)
-      const outcome = await findOutcome(isRefused, {
+      const outcome = await findOutcome(error instanceof WorkdotcomError ? 'refusal' : responseOf(error), {
         isCancellation,
         async isDone() {
           const result = await isDone()

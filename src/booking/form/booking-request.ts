@@ -45,7 +45,7 @@ export async function sendBookingRequest<Response>(action: BookingRequest<Respon
       await (action.refresh ?? useUserReservationsSubscription().refresh)()
       return action.isApplied()
     }
-    const outcome = await findOutcome(!!rejection, { isDone, isCancellation: action.isCancellation })
+    const outcome = await findOutcome(rejection ? 'refusal' : 'none', { isDone, isCancellation: action.isCancellation })
     if (outcome === 'unknown') (action.onUnknown ?? showUnknownOutcomeToast)()
     if (outcome === 'failed') await action.onFailure(rejection ?? {})
     if (outcome !== 'done') return false

@@ -25,14 +25,25 @@ test('resolves undefined and calls onDeclined when the service declines the acti
 })
 
 test.each([
-  ['the card shows the result', card, [true], [card], []],
-  ['the card shows the result seconds later', card, [false, true], [card], []],
-  ['the card still lacks the result seconds later', card, [false, false], [undefined], [[502, 'unknown']]],
-  ['the card cannot be refetched', 500, [], [undefined], [[502, 'unknown']]],
-  ['the action only selects something', card, undefined, [undefined], [[502, 'failed']]],
-])('if a gateway gives up and %s, resolves accordingly', async (_, reply, checks, results, errors) => {
+  ['a gateway gives up', 502, 'the card shows the result', card, [true], [card], []],
+  ['a gateway gives up', 502, 'the card shows the result seconds later', card, [false, true], [card], []],
+  [
+    'a gateway gives up',
+    502,
+    'the card still lacks the result seconds later',
+    card,
+    [false, false],
+    [undefined],
+    [[502, 'unknown']],
+  ],
+  ['a gateway gives up', 502, 'the card cannot be refetched', 500, [], [undefined], [[502, 'unknown']]],
+  ['a gateway gives up', 502, 'the action only selects something', card, undefined, [undefined], [[502, 'failed']]],
+  ['the server crashes', 500, 'the card shows the result', card, [true], [card], []],
+  ['the server crashes', 500, 'the card lacks the result', card, [false], [undefined], [[500, 'failed']]],
+  ['the server crashes', 500, 'the card cannot be refetched', 500, [], [undefined], [[500, 'unknown']]],
+])('if %s (%i) and %s, resolves accordingly', async (_, status, _card, reply, checks, results, errors) => {
   vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 1000 })
-  fakeServer({ [PATCH]: 502, 'GET /v1/cards/c1': reply })
+  fakeServer({ [PATCH]: status, 'GET /v1/cards/c1': reply })
   const onError = vi.fn()
   const isDone = checks && (() => checks.shift())
   expect([await useCardAction(() => card, { onError }).send({}, isDone)]).toEqual(results)

@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { statusOf } from '../../base/http'
 import type { HomeCard } from '../../base/records/cards'
-import { findOutcome, isRefusal, type Outcome } from '../../base/request-outcome'
+import { findOutcome, responseOf, type Outcome } from '../../base/request-outcome'
 import { useCards } from '../../data/cards/cards-store'
 import { showErrorToast, showUnknownOutcomeToast } from '../toasts/error-toast'
 import { usePendingAction } from '../use-action'
@@ -56,7 +56,7 @@ export function useCardAction(card: () => HomeCard, options: CardActionOptions =
         return undefined
       }
       let current: HomeCard | undefined
-      const outcome = await findOutcome(isRefusal(error), {
+      const outcome = await findOutcome(responseOf(error), {
         isCancellation,
         async isDone() {
           current = await cards.refreshSdkCardContent({ ...address(), timeout: CHECK_TIMEOUT })

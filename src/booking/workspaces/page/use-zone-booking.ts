@@ -7,7 +7,13 @@ import { usePendingAction } from '../../../kit/use-action'
 import { useBookableZones } from '../use-bookable-zones'
 import { parseVisitorText, toVisitorText, type Visitor } from '../visitor'
 import type { Spot, SpotReservation } from '../zone-schedule'
-import { sendBookingRequest, sendCancelRequest, showReserveFailure, showReserveSuccess } from './zone-requests'
+import {
+  hideZoneFailureToasts,
+  sendBookingRequest,
+  sendCancelRequest,
+  showReserveFailure,
+  showReserveSuccess,
+} from './zone-requests'
 
 const DIALOG_OPTIONS = { closeWithPage: true }
 
@@ -21,6 +27,7 @@ export function useZoneBooking(refresh: () => Promise<void>) {
 
   async function sendAndRefresh(subject: { spotId?: Id }, send: () => Promise<unknown>) {
     pending.value = subject
+    hideZoneFailureToasts()
     await send()
     await refresh()
     pending.value = undefined

@@ -1,9 +1,10 @@
 import { trackEvent } from '../../../base/analytics'
 import { emit } from '../../../base/events'
 import type { Day, Id } from '../../../base/records/common'
-import { findOutcome, isRefusal } from '../../../base/request-outcome'
+import { findOutcome, responseOf } from '../../../base/request-outcome'
 import { dateFormatters } from '../../../base/time/date-formatters'
 import { t } from '../../../base/translator'
+import { hideToasts } from '../../../kit/toasts/hide-toasts'
 import {
   showDeskFailureToast,
   showUnknownBookingToast,
@@ -37,7 +38,11 @@ export function showReserveSuccess() {
   })
 }
 
-/** Reserves a place. Without a response, the list tells whether the server has done it. Never rejects. */
+/** Keeps the messages that name lost reservations. */
+export const hideZoneFailureToasts = () =>
+  hideToasts(['bookableSpotFailure', 'bookableSpotCancellationFailed'].flatMap(id => [id, `${id}-unknown`]))
+
+/** Reserves a place. Unless the server refuses, the list tells whether it has done so. Never rejects. */
 async function requestPlace(spotId: Id, occupant: Occupant) {
   const { day, visitor } = occupant
   async function isReserved() {
@@ -47,7 +52,7 @@ async function requestPlace(spotId: Id, occupant: Occupant) {
   try {
     return { outcome: 'done', response: await bookableZonesApi.reserve(spotId, day, visitor) } as const
   } catch (error) {
-    return { outcome: await findOutcome(isRefusal(error), { isDone: isReserved }), response: undefined }
+    return { outcome: await findOutcome(responseOf(error), { isDone: isReserved }), response: undefined }
   }
 }
 
@@ -91,7 +96,7 @@ export async function sendCancelRequest(
     const isHeld = ({ reservations }: UserZoneBooking) =>
       reservations.some(({ reservation_id: id }) => id === reservationId)
     const isDone = async () => !(await fetchUserZones(occupant)).some(isHeld)
-    const outcome = await findOutcome(isRefusal(error), { isDone, isCancellation: true })
+    const outcome = await findOutcome(responseOf(error), { isDone, isCancellation: true })
     if (outcome === 'unknown') showUnknownBookingToast('bookableSpotCancellationFailed')
     if (outcome === 'failed') showDeskFailureToast('bookableSpotCancellationFailed')
     if (outcome !== 'done') return false
