@@ -138,7 +138,7 @@ test('the home cards list the user’s bookings, and lead to the search when the
   const desks = page.getByRole('group', { name: 'Scheduled Desk Bookings' })
   await desks.getByRole('button', { name: 'Check-In' }).waitFor()
   await desks.getByRole('tab', { name: 'Booked For' }).click()
-  await desks.getByText('5.248').waitFor()
+  await desks.getByRole('paragraph').filter({ hasText: '5.248' }).waitFor()
   expect(await axeViolations(page)).toEqual([])
 
   await page.getByRole('link', { name: 'Book a room' }).click()
