@@ -11,6 +11,7 @@ import { useUserReservationsSubscription } from '../../data/reservations/user-re
 import { openDialog } from '../../kit/modals/open-dialog'
 import { tEscaped } from '../../kit/text/escape-html'
 import { showErrorToast } from '../../kit/toasts/error-toast'
+import { hideToasts } from '../../kit/toasts/hide-toasts'
 import { usePendingAction } from '../../kit/use-action'
 import { sendBookingRequest } from '../form/booking-request'
 import { showFailureToast } from '../form/failure-toast'
@@ -30,6 +31,9 @@ export function showRoomFailureToast(id: string, errorMessage = '') {
   showFailureToast(id, { title: t(texts.somethingWrong), description: t(texts.contactSupport) }, { errorMessage })
 }
 
+export const hideRoomFailureToasts = () =>
+  hideToasts(['roomReservationFailed', 'reservationUpdateFailed', 'roomReservationCancelFailed', 'unknownOutcome'])
+
 function trackCancellation({ start, end }: Meeting) {
   trackEvent('Meeting Room Reservation Cancelled', {
     'Start Time': new Date(start).toISOString(),
@@ -40,6 +44,7 @@ function trackCancellation({ start, end }: Meeting) {
 
 /** Cancels without a confirmation. The success toast waits for `onCancelled`, which must not reject. */
 export async function cancelRoomBooking({ id, title, start, end }: Meeting, onCancelled?: () => Promise<unknown>) {
+  hideRoomFailureToasts()
   const isCancelled = await sendBookingRequest({
     request: () => roomChannel.cancelReservation(id),
     isApplied: () => !getIds(useUserReservationsSubscription().response.room).has(String(id)),

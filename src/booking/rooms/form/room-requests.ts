@@ -2,7 +2,8 @@ import { trackEvent } from '../../../base/analytics'
 import { emit } from '../../../base/events'
 import type { RoomBooking, RoomEvent } from '../../../base/records/bookings'
 import { dateFormatters } from '../../../base/time/date-formatters'
-import { minutesBetween } from '../../../base/time/time-utils'
+import { minutesBetween, type TimeRange } from '../../../base/time/time-utils'
+import { MINUTE } from '../../../base/time/time-zone'
 import { t } from '../../../base/translator'
 import { isSameId } from '../../../base/utils/id-utils'
 import { cloneEvent } from '../../../data/availability/calendar-event'
@@ -10,9 +11,10 @@ import { getIds } from '../../../data/availability/own-bookings'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
 import { roomChannel } from '../../../data/reservations/channels'
 import { useUserReservationsSubscription } from '../../../data/reservations/user-reservations-store'
+import { useTime } from '../../../data/time-store'
 import { tEscaped } from '../../../kit/text/escape-html'
 import { sendBookingRequest } from '../../form/booking-request'
-import { showRoomFailureToast } from '../../my-bookings/room-booking-actions'
+import { hideRoomFailureToasts, showRoomFailureToast } from '../../my-bookings/room-booking-actions'
 import { texts } from '../texts'
 import { isSameTime } from './meeting'
 
@@ -20,6 +22,13 @@ const getOwnBookings = () => useUserReservationsSubscription().response.room
 
 function showSuccessToast(id: string, description: string) {
   emit('toast.showToast', { id, description, icon: { name: 'confirm' }, duration: 5000 })
+}
+
+/** Whether a booking has the requested times. A server may move a start that has just passed to its own now. */
+function hasTimes(booking: TimeRange, requested: TimeRange) {
+  const { now } = useTime()
+  const isMoved = requested.start <= now && booking.start > requested.start && booking.start <= now + MINUTE
+  return isSameTime(booking.end, requested.end) && (isMoved || isSameTime(booking.start, requested.start))
 }
 
 function trackReserveRoom({ startDate, endDate, title }: RoomBooking, booking?: RoomEvent) {
@@ -37,6 +46,7 @@ function trackReserveRoom({ startDate, endDate, title }: RoomBooking, booking?: 
 export function reserveRoom(request: RoomBooking): Promise<boolean> {
   const [start, end] = [Date.parse(request.startDate), Date.parse(request.endDate)]
   const [startDate, endDate] = [start, end].map(time => dateFormatters.timeString(time, useCurrentBuilding().tz))
+  hideRoomFailureToasts()
   const idsBefore = getIds(getOwnBookings())
   emit('userRequest.made', { requestType: 'bookRoom' })
   trackReserveRoom(request)
@@ -44,7 +54,8 @@ export function reserveRoom(request: RoomBooking): Promise<boolean> {
     request: () => roomChannel.reserve(request),
     isApplied: () =>
       getOwnBookings().some(
-        own => !idsBefore.has(String(own.id)) && isSameId(own.room.id, request.locationId) && isSameTime(own.end, end),
+        own =>
+          !idsBefore.has(String(own.id)) && isSameId(own.room.id, request.locationId) && hasTimes(own, { start, end }),
       ),
     onSuccess: () => showSuccessToast('roomReservationReceived', t(texts.bookingConfirmed, { startDate, endDate })),
     onFailure: ({ errorMessage }) => showRoomFailureToast('roomReservationFailed', errorMessage),
@@ -53,12 +64,12 @@ export function reserveRoom(request: RoomBooking): Promise<boolean> {
 
 /** Changes a booking and shows the outcome in a toast. Resolves with whether the server accepted. */
 export function updateRoomReservation(request: RoomBooking, booking: RoomEvent): Promise<boolean> {
+  hideRoomFailureToasts()
   const { reservationId } = booking
   // The server replaces an empty title with its own.
-  const matchesRequest = ({ start, end, title }: Pick<RoomEvent, 'start' | 'end' | 'title'>) =>
-    isSameTime(start, Date.parse(request.startDate)) &&
-    isSameTime(end, Date.parse(request.endDate)) &&
-    (!request.title || title === request.title)
+  const times = { start: Date.parse(request.startDate), end: Date.parse(request.endDate) }
+  const matchesRequest = (meeting: Pick<RoomEvent, 'start' | 'end' | 'title'>) =>
+    hasTimes(meeting, times) && (!request.title || meeting.title === request.title)
   return sendBookingRequest({
     request: () =>
       roomChannel.updateReservation({ ...request, reservationId, previousViewingEvent: cloneEvent(booking) }),
