@@ -23,3 +23,8 @@ export function fakeServer(replies: Record<string, unknown>) {
     },
   }
 }
+
+/** With fake timers, passes the wait for the late result of a request without response. Replies arrive in between. */
+export async function passTenSeconds() {
+  for (let second = 0; second < 10; second++) await vi.advanceTimersByTimeAsync(1000)
+}

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { on } from '../base/events'
-import { fakeServer } from '../base/fake-server'
+import { fakeServer, passTenSeconds } from '../base/fake-server'
 import { UnknownOutcomeError } from '../base/request-outcome'
 import { useTime } from '../data/time-store'
 import { WorkdotcomApi } from './api/workdotcom-api'
@@ -90,13 +90,14 @@ test.each([
   ['rejectShift', [{ errorCode: 'TOO_LATE', message: 'Too late' }], plansWith('Accepted'), 'Too late'],
 ] as const)('%s with the response %j and then the shifts %j ends with: %s', async (action, reply, shifts, expected) => {
   await runCycle()
-  vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 1000 })
+  vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   Object.assign(server.replies, { 'PATCH /workdotcom/v1/proxy/shifts/p': reply, [SHIFTS]: shifts })
   const result = store[action](store.shiftDays[0]!).then(
     () => 'done',
     (error: Error) => (error instanceof UnknownOutcomeError ? 'UnknownOutcomeError' : error.message),
   )
+  await passTenSeconds()
   expect(await result).toBe(expected)
 })
 

@@ -1,6 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { on } from '../../base/events'
+import { passTenSeconds } from '../../base/fake-server'
 import { StreamError } from '../../data/stream/messages'
 import { sendBookingRequest } from './booking-request'
 import { showFailureToast } from './failure-toast'
@@ -35,11 +36,11 @@ test.each<[string, { canRefresh?: boolean; isApplied?: boolean; isCancellation?:
   ],
   ['succeeds if it cancels a booking that is already gone', { isCancellation: true, isApplied: true }, 'success'],
 ])('a request %s', async (_, { canRefresh = true, isApplied, isCancellation = false }, expected) => {
-  vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 1000 })
+  vi.useFakeTimers()
   const timeout = new StreamError('Server timeout')
   const isRefreshed = { value: false }
   const outcomes: string[] = []
-  await sendBookingRequest({
+  const result = sendBookingRequest({
     request: () => Promise.reject(isCancellation ? new StreamError('CANCEL_FAIL') : timeout),
     isApplied: () => (isRefreshed.value ? isApplied : false),
     isCancellation,
@@ -48,6 +49,8 @@ test.each<[string, { canRefresh?: boolean; isApplied?: boolean; isCancellation?:
     onFailure: () => outcomes.push('failure'),
     onUnknown: () => outcomes.push('unknown'),
   })
+  await passTenSeconds()
+  await result
   expect(outcomes).toEqual([expected])
 })
 

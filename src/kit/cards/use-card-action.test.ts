@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { fakeServer } from '../../base/fake-server'
+import { fakeServer, passTenSeconds } from '../../base/fake-server'
 import type { HomeCard } from '../../base/records/cards'
 import { useCardAction } from './use-card-action'
 
@@ -42,11 +42,13 @@ test.each([
   ['the server crashes', 500, 'the card lacks the result', card, [false], [undefined], [[500, 'failed']]],
   ['the server crashes', 500, 'the card cannot be refetched', 500, [], [undefined], [[500, 'unknown']]],
 ])('if %s (%i) and %s, resolves accordingly', async (_, status, _card, reply, checks, results, errors) => {
-  vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 1000 })
+  vi.useFakeTimers()
   fakeServer({ [PATCH]: status, 'GET /v1/cards/c1': reply })
   const onError = vi.fn()
   const isDone = checks && (() => checks.shift())
-  expect([await useCardAction(() => card, { onError }).send({}, isDone)]).toEqual(results)
+  const result = useCardAction(() => card, { onError }).send({}, isDone)
+  await passTenSeconds()
+  expect([await result]).toEqual(results)
   expect([onError.mock.calls, checks ?? []]).toEqual([errors, []])
 })
 
