@@ -59,6 +59,19 @@ test('a move replaces the latest reservation, or keeps it if the server refuses 
   await otherDevice.getByText('Cancelled and not restored: Roof (January 15, 2026)').first().waitFor()
 })
 
+test('a move leaves one place if the server makes the reservation but responds with an error', async () => {
+  const page = await open(PAGE, 'ada')
+  await day(page, 15).click()
+  await reserveForMe(page, 'Bay A')
+  await expect.poll(() => heldZones(page)).toEqual(['Bay A'])
+  await page.route('**/bookable_zones/reserve/**', async route => {
+    await route.fetch()
+    await route.fulfill({ status: 500, body: '{}' })
+  })
+  await reserveForMe(page, 'Roof')
+  await expect.poll(() => heldZones(page)).toEqual(['Roof'])
+})
+
 test('reserves nothing while the list of reservations fails to reload', async () => {
   const page = await open(PAGE, 'ada')
   await day(page, 15).click()
