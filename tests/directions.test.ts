@@ -1,4 +1,4 @@
-import type { Page } from 'playwright'
+import type { Locator, Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { locations } from '../demo/seed/locations'
 import { tapFloor } from './floor-plan'
@@ -14,6 +14,11 @@ const end = (page: Page, name: 'From' | 'To') => page.getByRole('textbox', { nam
 const stepFree = (page: Page) => page.getByRole('switch', { name: /accessible routes/ })
 const floorShown = (page: Page, name: string) => page.locator(`.floor-picker [aria-current][title="${name}"]`).waitFor()
 const moves = () => building.control.requests('/building/*').filter(({ method }) => method === 'POST')
+
+async function bottomOf(element: Locator) {
+  const { y, height } = (await element.boundingBox())!
+  return y + height
+}
 
 async function choose(page: Page, name: 'From' | 'To', place: string) {
   await end(page, name).fill(place)
@@ -177,7 +182,29 @@ test('the exit route and its plans stay when the network is lost and the phone i
 
   await page.setViewportSize({ width: 844, height: 390 })
   await expect.poll(async () => (await page.locator('.directions-actions').boundingBox())!.height).toBeLessThan(70)
+  const exitSign = page.locator('.directions-marker--evac')
+  const clearance = async () =>
+    (await page.locator('.directions-actions').boundingBox())!.y - (await bottomOf(exitSign))
+  // The exit itself is 20 px below its sign.
+  await expect.poll(clearance).toBeGreaterThan(20)
+  await page.locator('.leaflet-tile-loaded').first().waitFor()
   expect(await button(page, 'Today (21-Dec)').isVisible()).toBe(false)
+})
+
+test('without a network, a request for another route keeps the displayed one with its ends and switch', async () => {
+  const page = await openRoute('Oak 5', PHONE)
+  await page.context().setOffline(true)
+  await stepFree(page).click()
+  await page.locator('#connectivityError').waitFor()
+  await expect.poll(() => stepFree(page).getAttribute('aria-checked')).toBe('false')
+  await button(page, 'Swap to and from locations').click()
+  await expect.poll(() => end(page, 'To').inputValue()).toContain('Oak 5')
+  await button(page, 'Start Directions').click()
+  await button(page, 'Next').click()
+  await page.getByText('Arrived').waitFor()
+  await page.context().setOffline(false)
+  await page.locator('#connectivityError').waitFor({ state: 'detached' })
+  expect(await page.getByText('Error loading floor data').count()).toBe(0)
 })
 
 test('"Directions to here" sets the destination, and a coworker’s desk can be the origin', async () => {

@@ -117,8 +117,9 @@ test.each([
 })
 
 test('shows a toast instead of covering a route, and the error once the route is closed', async () => {
-  const toasts: unknown[] = []
-  onTestFinished(on('toast.showToast', ({ title }) => void toasts.push(title)))
+  let toast: string | undefined
+  onTestFinished(on('toast.showToast', ({ title }) => void (toast = title)))
+  onTestFinished(on('toast.hideToast', () => void (toast = undefined)))
   const waypoints = [{ x: 0, y: 0, prevEdgeType: null, nextEdgeType: null }]
   const leg = {
     id: 'f1',
@@ -132,7 +133,10 @@ test('shows a toast instead of covering a route, and the error once the route is
   const path = annotatePathBuildings({ totalDistance: 1, totalTime: 1, floors: [leg] }, () => undefined)
   useDirections().updatePath({ ...path, isEmergencyExit: true })
   await setOnLine(false)
-  expect([screen.showMessage, toasts[0]]).toEqual([false, 'Connectivity Error'])
+  expect([screen.showMessage, toast]).toEqual([false, 'Connectivity Error'])
+  await setOnLine(true)
+  expect(toast).toBeUndefined()
+  await setOnLine(false)
   useDirections().reset()
   expect(screen.showMessage).toBe(true)
 })
