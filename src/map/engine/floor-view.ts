@@ -10,7 +10,7 @@ export const MAX_ZOOM = 3
 const UNIT = 2 ** MAX_ZOOM
 /** In screen pixels. */
 const TILE_SIZE = 512
-/** At this zoom a few tiles show the whole plan. They stand in for tiles that fail to load. */
+/** At this zoom a few tiles show the whole plan. They stand in for closer tiles that fail to load. */
 const SPARE_ZOOM = 1
 
 export const toLatLng = ({ x, y }: XY) => L.latLng(-y / UNIT, x / UNIT)
@@ -60,7 +60,7 @@ export class FloorView {
   readonly #zoom = ref(0)
   /** The zoom level. It changes when a zoom ends, not during the gesture. */
   readonly zoom = readonly(this.#zoom)
-  #tiles: L.LayerGroup | undefined
+  #tiles: L.TileLayer | undefined
   #planBounds: L.LatLngBounds | undefined
 
   constructor({ zoomSnap, zoomInTitle, zoomOutTitle }: ViewOptions) {
@@ -97,11 +97,9 @@ export class FloorView {
     const bounds = (this.#planBounds = L.latLngBounds(toLatLng({ x: 0, y: 0 }), toLatLng(size)))
     this.setView(view.center, { zoom: view.zoom })
     this.#limitPanning()
-    const options = { bounds, tileSize: TILE_SIZE, maxZoom: MAX_ZOOM, noWrap: true }
-    const spareOptions = { ...options, minNativeZoom: SPARE_ZOOM, maxNativeZoom: SPARE_ZOOM, zIndex: 0 }
-    const tiles = L.tileLayer(tilesUrl, options)
-    const group = (this.#tiles = L.layerGroup([tiles]).addTo(this.#map))
-    tiles.once('tileerror', () => void group.addLayer(L.tileLayer(tilesUrl, spareOptions)))
+    this.#tiles = L.tileLayer(tilesUrl, { bounds, tileSize: TILE_SIZE, maxZoom: MAX_ZOOM, noWrap: true })
+      .on('tileerror', error => showSpareTile(tilesUrl, error))
+      .addTo(this.#map)
   }
 
   setView(center: XY, { zoom, animate = false }: { zoom?: number; animate?: boolean } = {}) {
@@ -148,7 +146,7 @@ export class FloorView {
         for (let y = Math.max(first.y, 0); y <= Math.min(last.y, end.y - 1); y++)
           new Image().src = L.Util.template(tilesUrl, { x, y, z: zoom })
     }
-    load(SPARE_ZOOM, L.point(0, 0), map.project(toLatLng(size), SPARE_ZOOM))
+    for (let zoom = 0; zoom <= SPARE_ZOOM; zoom++) load(zoom, L.point(0, 0), map.project(toLatLng(size), zoom))
     load(z, center.subtract(half), center.add(half))
   }
 
@@ -244,6 +242,22 @@ export class FloorView {
   #limitPanning() {
     this.#map.setMaxBounds(this.#planBounds?.pad(0.1 + 0.1 * (MAX_ZOOM - this.#map.getZoom()) ** 2))
   }
+}
+
+/** Shows the matching part of a spare tile in place of a tile that failed to load. Leaflet then waits for it again. */
+function showSpareTile(tilesUrl: string, { tile, coords: { x, y, z } }: L.TileErrorEvent) {
+  const parts = 2 ** (z - SPARE_ZOOM)
+  if (parts <= 1 || tile.style.clipPath) return
+  const left = (x % parts) * TILE_SIZE
+  const top = (y % parts) * TILE_SIZE
+  const size = parts * TILE_SIZE
+  Object.assign(tile.style, {
+    width: `${size}px`,
+    height: `${size}px`,
+    margin: `${-top}px 0 0 ${-left}px`,
+    clipPath: `inset(${top}px ${size - left - TILE_SIZE}px ${size - top - TILE_SIZE}px ${left}px)`,
+  })
+  tile.src = L.Util.template(tilesUrl, { x: Math.floor(x / parts), y: Math.floor(y / parts), z: SPARE_ZOOM })
 }
 
 /** Keeps an SVG in floor pixels aligned with the plan. It is only scaled during a zoom, and laid out afterwards. */
