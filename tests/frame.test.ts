@@ -165,7 +165,22 @@ test('the phone’s Back button closes what is open before it leaves the app', a
   await dialog.waitFor()
   expect(await pressBack(page)).toBe(false)
   await dialog.waitFor({ state: 'hidden' })
+
+  await page.evaluate(() => (location.hash = '/app/location'))
+  await page.getByRole('button', { name: 'Toggle Map Menu' }).click()
+  await pressBack(page)
+  await page.getByRole('button', { name: 'Toggle Map Menu', expanded: false }).waitFor()
+  expect(new URL(page.url()).hash).toBe('#/app/location')
+  await pressBack(page)
+  await page.waitForURL('**/#/app/home')
   expect(await pressBack(page)).toBe(true)
+
+  const guest = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'eve' })
+  await guest.getByRole('button', { name: 'OK', exact: true }).click()
+  const survey = guest.getByRole('region', { name: 'Please answer 3 quick questions.' })
+  await survey.waitFor()
+  expect(await pressBack(guest)).toBe(false)
+  await survey.waitFor({ state: 'hidden' })
 
   const newcomer = await building.visit(building.phoneApp(), { viewport: PHONE, as: 'cleo' })
   await newcomer.getByRole('button', { name: 'Germany' }).click()

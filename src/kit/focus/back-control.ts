@@ -1,23 +1,37 @@
-import type { Directive } from 'vue'
+import type { Directive, DirectiveBinding } from 'vue'
 import { topModalElement } from './hold-focus'
 
-/** The mounted elements that use the directive, in the order of their mounting. */
-const controls = new Set<HTMLElement>()
+type Binding = DirectiveBinding<boolean | undefined, 'escape'>
 
-/** Marks the control that the phone's back button clicks while its dialog, sheet or overlay is open. */
-export const vBackControl: Directive<HTMLElement> = {
-  mounted: element => void controls.add(element),
-  beforeUnmount: element => void controls.delete(element),
+/** What the back button does with each open element that uses the directive, in the order of their opening. */
+const actions = new Map<HTMLElement, () => void>()
+
+const pressEscape = (element: HTMLElement) =>
+  element.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+
+function update(element: HTMLElement, { value: isOpen = true, modifiers }: Pick<Binding, 'value' | 'modifiers'>) {
+  actions.delete(element)
+  if (isOpen) actions.set(element, () => (modifiers.escape ? pressEscape(element) : element.click()))
 }
 
 /**
- * Lets the phone's back button close the topmost dialog, sheet or overlay. Clicks its last back control, or sends Escape
- * if there is none; an overlay that ignores both stays open. Returns false if nothing is open.
+ * Marks the control that the phone's back button clicks while its dialog, sheet or overlay is open. With `.escape` it
+ * marks a menu that the button closes as the Escape key does. The value tells whether a lasting element is open.
+ */
+export const vBackControl: Directive<HTMLElement, boolean | undefined, 'escape'> = {
+  mounted: update,
+  updated: (element, binding) => void (binding.value === binding.oldValue || update(element, binding)),
+  beforeUnmount: element => void actions.delete(element),
+}
+
+/**
+ * Lets the phone's back button close the topmost menu, dialog, sheet or overlay. Uses its last back control, or sends
+ * Escape if there is none; an overlay that ignores both stays open. Returns false if nothing is open.
  */
 export function pressBackControl(): boolean {
   const overlay = topModalElement()
-  const control = [...controls].filter(element => !overlay || overlay.contains(element)).at(-1)
-  if (control) control.click()
-  else overlay?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  const control = [...actions.keys()].filter(element => !overlay || overlay.contains(element)).at(-1)
+  if (control) actions.get(control)!()
+  else if (overlay) pressEscape(overlay)
   return Boolean(overlay ?? control)
 }
