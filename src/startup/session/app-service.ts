@@ -33,8 +33,8 @@ const NEXT_LOGIN = 'nextLoginPage'
 export function leavePage() {
   // The back/forward cache would otherwise restore the page with the signed-out user's data.
   window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
-  // This page stays until the server has responded to the logout.
-  window.addEventListener('pagehide', () => emit('AppService.loggedOut'))
+  // This page stays until the server has responded to the logout. Offline, the browser leaves it without a response.
+  if (navigator.onLine) window.addEventListener('pagehide', () => emit('AppService.loggedOut'))
   notePageLeave()
   location.assign('/logout/')
 }
