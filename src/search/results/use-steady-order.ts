@@ -1,5 +1,4 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { useUserInfo } from '../../data/user/user-info-store'
 import { FIRST_PAGE, type Hit } from '../hits/hit'
 import { isAvailabilitySettled, useLiveFloors } from '../hits/live-availability'
 import { useSavedPlaces } from '../hits/pins/use-saved-places'
@@ -23,8 +22,7 @@ export function useSteadyOrder(getResult: () => FoundHits, getSorted: () => read
   function isSettled() {
     const { term, filter } = getResult().criteria
     const ranksByAvailability = !term && (filter === 'rooms' || filter === 'desks')
-    const knowsSavedPlaces = savedPlaces.fetched() || useUserInfo().disableWebsockets
-    return knowsSavedPlaces && (!ranksByAvailability || first.value.every(isAvailabilitySettled))
+    return savedPlaces.settled() && (!ranksByAvailability || first.value.every(isAvailabilitySettled))
   }
   useLiveFloors(
     () => first.value,
