@@ -92,3 +92,8 @@ test.each([
   })
   expect(toTimeSubfilters(NO_DAYS, times, grid)).toEqual(NO_TIMES)
 })
+
+test('closing time at midnight, chosen as the start, stays on the chosen day', () => {
+  const times = { start: at('00:00', '2026-12-23'), end: null }
+  expect(toTimeSubfilters(oneDay(TOMORROW), times, rooms).startTime).toBe(at('23:59') / 1000)
+})

@@ -91,9 +91,11 @@ export function toTimeSubfilters(days: Days, { start, end }: TimeRange<Ms | null
   const lastDay = days.end ?? days.start
   const isRooms = grid.kind === 'rooms'
   const dayStart = isRooms ? Math.max(getStartOfDay(days.start, timeZone), now) : earliestOn(days.start, grid)
+  // Closing at midnight is already the next day, on which the booking form would open.
+  const lastStart = getEndOfDay(days.start, timeZone) + 1 - MINUTE
   const dayEnd = isRooms ? getEndOfDay(lastDay, timeZone) : hoursOn(lastDay, grid).end - MINUTE
   return {
-    startTime: Math.floor((start ?? dayStart) / 1000),
+    startTime: Math.floor((start === null ? dayStart : Math.min(start, lastStart)) / 1000),
     endTime: Math.floor((end ?? dayEnd) / 1000),
     startTimeAnytime: isRooms && start === null,
     endTimeAnytime: isRooms && end === null,
