@@ -82,6 +82,12 @@ test('on a phone, hours are submitted from the drawer and the chosen coworkers c
   await button(page, 'Today (21-Dec)').waitFor()
 })
 
+test('coworkers can be chosen on a wide phone held sideways', async () => {
+  const page = await openMap({ viewport: { width: 844, height: 390 } })
+  await chooseTwoCoworkers(page)
+  await button(page, 'Coworkers 2').waitFor()
+})
+
 test('the default start time advances with the clock, and the day rolls over at midnight', async () => {
   const page = await openMap({ before: page => page.clock.install({ time: '2026-12-21T22:50:00Z' }) })
   await button(page, /^from 11:50.PM/).waitFor()
