@@ -82,8 +82,10 @@ test('on a phone, hours are submitted from the drawer and the chosen coworkers c
   await button(page, 'Today (21-Dec)').waitFor()
 })
 
-test('coworkers can be chosen on a wide phone held sideways', async () => {
+test('on a wide phone held sideways, coworkers can be chosen and a room opens in the drawer', async () => {
   const page = await openMap({ viewport: { width: 844, height: 390 } })
+  await tapPlace(page.locator('.id-zr-hq-3-1').first())
+  await button(page, 'Close drawer').click()
   await chooseTwoCoworkers(page)
   await button(page, 'Coworkers 2').waitFor()
 })

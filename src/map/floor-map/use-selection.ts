@@ -17,13 +17,13 @@ interface OpenPlace extends Place {
 function createSelection(floor: Readonly<Ref<Floor>>) {
   const place = shallowRef<OpenPlace>()
   const bookerName = ref<string>()
-  const isNarrow = useMediaQuery(`(max-width: ${breakpoints.small}px)`)
+  const isSmallScreen = useMediaQuery(`(max-width: ${breakpoints.small}px), (max-height: 500px)`)
 
   const desk = computed(() => Desk.find(floor.value.id, place.value?.deskId ?? ''))
   const room = computed(() => Room.find(floor.value.id, place.value?.zones.room?.zoneID ?? ''))
   const shownIn = computed(() => {
     if (!place.value) return undefined
-    return isNarrow.value && (desk.value ?? room.value) ? 'drawer' : 'popup'
+    return isSmallScreen.value && (desk.value ?? room.value) ? 'drawer' : 'popup'
   })
 
   function replace(next?: OpenPlace) {
