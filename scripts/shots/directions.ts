@@ -13,7 +13,7 @@ async function showRoute(page: Page) {
 const steps: Record<string, (page: Page) => Promise<unknown>> = {
   choosing: async page => {
     await destination(page).click()
-    await page.getByText('My Locations').waitFor()
+    await page.getByRole('heading', { name: 'My Locations' }).waitFor()
   },
   overview: showRoute,
   steps: async page => {

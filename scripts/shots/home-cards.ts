@@ -42,7 +42,7 @@ const openFrom = (card: string, button: string) => async (page: Page) => {
 
 export const shots: Shot[] = [
   ...(['phone', 'desktop'] as const).map(on =>
-    homeShot('all', page => cardOf(page, 'Tobra Card').waitFor(), {
+    homeShot('all', page => cardOf(page, 'Ask').waitFor(), {
       on: [on],
       browser: { viewport: { width: viewports[on].width, height: on === 'phone' ? 7000 : 5000 } },
     }),
