@@ -1,9 +1,9 @@
-import { emit } from '../../../base/events'
 import type { StreamFailure } from '../../../base/records/stream'
 import { t } from '../../../base/translator'
 import { escapeHtml } from '../../../kit/text/escape-html'
 import { showUnknownOutcomeToast } from '../../../kit/toasts/error-toast'
-import { ACTIONS, toastLimits } from '../../../kit/toasts/toast-service'
+import { hideToasts } from '../../../kit/toasts/hide-toasts'
+import { toastLimits } from '../../../kit/toasts/toast-service'
 import { showFailureToast } from '../../form/failure-toast'
 import { texts } from './texts'
 
@@ -60,6 +60,5 @@ export function showUnknownBookingToast(id: string, lostBookings: readonly LostB
 /** Hides the messages of earlier attempts, because the outcome of a new one would have to wait for them. */
 export function hideDeskFailureToasts() {
   const ids = ['deskReservationFailed', 'deskUpdateFailed', 'deskCancellationFailed']
-  for (const id of ids.flatMap(id => [id, `${id}-unknown`]))
-    emit('toast.hideToast', { id, result: { action: ACTIONS.TIMEOUT } })
+  hideToasts(ids.flatMap(id => [id, `${id}-unknown`]))
 }

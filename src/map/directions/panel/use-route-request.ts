@@ -14,7 +14,7 @@ import { useDirections } from '../../../data/directions/directions-store'
 import { isEmergencyExit, type Destination, type DirectionsEndpoint } from '../../../data/directions/endpoint'
 import { useCurrentFloor } from '../../../data/location/current-location-store'
 import { showErrorToast } from '../../../kit/toasts/error-toast'
-import { ACTIONS } from '../../../kit/toasts/toast-service'
+import { hideToasts } from '../../../kit/toasts/hide-toasts'
 import { texts } from '../texts'
 import { useRouteFloors } from '../use-route-floors'
 
@@ -22,7 +22,7 @@ const FAILED_TOAST = 'directionsFailed'
 
 /** The failure of an earlier request must not stay on screen above a new route. */
 function hideErrorToasts() {
-  for (const id of [NO_PATH_TOAST, FAILED_TOAST]) emit('toast.hideToast', { id, result: { action: ACTIONS.TIMEOUT } })
+  hideToasts([NO_PATH_TOAST, FAILED_TOAST])
 }
 
 async function requestPath(from: DirectionsEndpoint, to: Destination, isStepFree: boolean) {
