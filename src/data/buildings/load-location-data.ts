@@ -1,4 +1,4 @@
-import { LOAD_TIMEOUT } from '../../base/http'
+import { HttpError, LOAD_TIMEOUT } from '../../base/http'
 import { createRequestGuard } from '../../base/request-guard'
 import type { Id } from '../../base/records/common'
 import { useCurrentBuilding } from '../place/current-building-store'
@@ -17,11 +17,25 @@ let load: BuildingLoad | undefined
  * Fetches a building that the user changes to, however slow the network is, and makes it the displayed one. If another
  * building is requested meanwhile, resolves to undefined and leaves the store unchanged.
  */
-export const fetchBuildingById = (id: Id): Promise<LocationDataBuilding | undefined> => findLoad(id).wait()
+export function fetchBuildingById(id: Id): Promise<LocationDataBuilding | undefined> {
+  const load = requestBuilding(id)
+  load.isChange = true
+  return load.building
+}
 
 /** Like `fetchBuildingById`, but rejects if the response takes too long. A change to the same building goes on. */
-export const refreshBuilding = (id: Id): Promise<LocationDataBuilding | undefined> =>
-  findLoad(id).wait(useUserInfo().locationDataTimeout ?? LOAD_TIMEOUT)
+export async function refreshBuilding(id: Id): Promise<void> {
+  const load = requestBuilding(id)
+  const timeout = useUserInfo().locationDataTimeout || LOAD_TIMEOUT
+  const timedOut = new Promise<never>((_, reject) => {
+    setTimeout(() => reject(new HttpError(0, `/location_data/${id}/`)), timeout)
+  })
+  try {
+    await Promise.race([load.building, timedOut])
+  } finally {
+    if (!load.isChange) load.cancel()
+  }
+}
 
 /** Whether a change to this building still waits for its data. */
 export const isChangingTo = (id: Id): boolean => load?.id === id && load.isChange && !load.hasEnded
@@ -34,10 +48,13 @@ export function keepBuilding(id: Id): LocationDataBuilding | undefined {
   return building
 }
 
-function findLoad(id: Id): BuildingLoad {
-  if (load?.id === id && !load.hasEnded) return load
-  load?.cancel()
-  return (load = new BuildingLoad(id, signal => loadBuilding(id, signal)))
+function requestBuilding(id: Id): BuildingLoad {
+  if (load?.id !== id || load.hasEnded) {
+    load?.cancel()
+    load = new BuildingLoad(id, signal => loadBuilding(id, signal))
+  }
+  load.send()
+  return load
 }
 
 async function loadBuilding(id: Id, signal: AbortSignal): Promise<LocationDataBuilding> {
