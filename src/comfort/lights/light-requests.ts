@@ -3,7 +3,7 @@ import { emit } from '../../base/events'
 import { request } from '../../base/http'
 import type { Lighting } from '../../base/records/comfort'
 import { t } from '../../base/translator'
-import { ACTIONS } from '../../kit/toasts/toast-service'
+import { hideToasts } from '../../kit/toasts/hide-toasts'
 import type { LightLevel } from './light-levels'
 import { useLightSwitch } from './light-switch-store'
 import { texts } from './texts'
@@ -54,8 +54,7 @@ function post(action: string, body: object) {
 
 async function send(kind: keyof typeof kinds, body: object, properties: Properties): Accepted {
   const { action, eventName, toasts, received } = kinds[kind]
-  // A retry hides the error toast of the previous attempt.
-  emit('toast.hideToast', { id: toasts.failed, result: { action: ACTIONS.TIMEOUT } })
+  hideToasts([toasts.failed])
   const accepted = await post(action, body).then(
     () => true,
     () => false,

@@ -4,7 +4,7 @@ import { t } from '../../base/translator'
 import { getPreferences, savePreferences } from '../../data/user/preferences'
 import { usePreferences } from '../../data/user/preferences-store'
 import { useUserInfo } from '../../data/user/user-info-store'
-import { ACTIONS } from '../../kit/toasts/toast-service'
+import { hideToasts } from '../../kit/toasts/hide-toasts'
 import { preferencesTexts as texts } from './texts'
 
 /** Id of the toast that is shown when saving fails. */
@@ -55,7 +55,7 @@ export function usePreferencesForm() {
 
   async function save() {
     saving.value = true
-    emit('toast.hideToast', { id: SAVE_FAILED_TOAST, result: { action: ACTIONS.TIMEOUT } })
+    hideToasts([SAVE_FAILED_TOAST])
     try {
       await savePreferences(changes.value)
       const description = t(texts.saved)

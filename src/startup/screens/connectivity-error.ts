@@ -10,7 +10,7 @@ import { useLocationData } from '../../data/buildings/location-data-store'
 import { useDirections } from '../../data/directions/directions-store'
 import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { useWhereami } from '../../data/place/whereami-store'
-import { ACTIONS } from '../../kit/toasts/toast-service'
+import { hideToasts } from '../../kit/toasts/hide-toasts'
 import { reloadApp, type InitService } from '../init-service'
 import { leavePage } from '../session/app-service'
 import type { UserService } from '../session/user-service'
@@ -40,7 +40,6 @@ function reasonOf({ 'Request URL': url, 'Error Code': status, 'Online Status': i
 }
 
 const isRouteDisplayed = () => useDirections().path !== undefined
-const hideToast = () => emit('toast.hideToast', { id: TOAST, result: { action: ACTIONS.TIMEOUT } })
 
 /** State and actions of the full-screen error that is shown while the server is unreachable. */
 export class ConnectivityErrorMsg {
@@ -85,7 +84,7 @@ export class ConnectivityErrorMsg {
     this.#hideOnceBuildingArrives()
     watch(
       () => this.#reasons.size === 0,
-      hasEnded => hasEnded && hideToast(),
+      hasEnded => hasEnded && hideToasts([TOAST]),
     )
   }
 
@@ -110,7 +109,7 @@ export class ConnectivityErrorMsg {
   #onNetworkReturn() {
     const reasons = this.#reasons
     if (!reasons.size) return
-    hideToast()
+    hideToasts([TOAST])
     if (reasons.has(OTHER)) return void reasons.delete(NO_NETWORK)
     if (reasons.size > 1 || !reasons.has(NO_NETWORK) || !this.#hasStarted()) return this.tryAgain()
     reasons.clear()
