@@ -1,10 +1,9 @@
 import { trackEvent } from '../../base/analytics'
 import { emit } from '../../base/events'
-import type { Id, Ms } from '../../base/records/common'
+import type { Id } from '../../base/records/common'
 import type { StreamFailure } from '../../base/records/stream'
 import { dateFormatters } from '../../base/time/date-formatters'
 import { minutesBetween, type TimeRange } from '../../base/time/time-utils'
-import { MINUTE } from '../../base/time/time-zone'
 import { t } from '../../base/translator'
 import { isSameId } from '../../base/utils/id-utils'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
@@ -12,20 +11,11 @@ import { deskReservationsChannel, type BookingDelegate } from '../../data/reserv
 import { useTime } from '../../data/time-store'
 import { useUserInfo } from '../../data/user/user-info-store'
 import { sendBookingRequest } from '../form/booking-request'
+import { hasRequestedTimes } from '../form/requested-times'
 import type { DeskBooking, NamedDesk } from '../my-bookings/desks/desk-booking'
 import { showDeskFailureToast, showUnknownBookingToast } from '../my-bookings/desks/desk-failure-toast'
 import { useDeskBookings } from '../my-bookings/desks/use-desk-bookings'
 import { texts } from './texts'
-
-/** Compares in whole seconds, because requests send times without milliseconds. */
-const isSameSecond = (a: Ms, b: Ms) => Math.floor(a / 1000) === Math.floor(b / 1000)
-
-/** Whether the server's booking has the requested times. A server may move a start that has just passed to its own now. */
-function hasTimes(booking: TimeRange, requested: TimeRange) {
-  const { now } = useTime()
-  const isMoved = requested.start <= now && booking.start > requested.start && booking.start <= now + MINUTE
-  return isSameSecond(booking.end, requested.end) && (isMoved || isSameSecond(booking.start, requested.start))
-}
 
 /** The parts of a reservation request that do not report its outcome. */
 function toReservation(deskId: Id, intervals: TimeRange[], delegate: BookingDelegate) {
@@ -38,7 +28,7 @@ function toReservation(deskId: Id, intervals: TimeRange[], delegate: BookingDele
         !knownIds.has(booking.reservationId) &&
         isSameId(booking.deskId, deskId) &&
         booking.organizer === person &&
-        hasTimes(booking, interval),
+        hasRequestedTimes(booking, interval),
     )
   return {
     request: () => deskReservationsChannel.reserve(deskId, intervals, delegate),
@@ -82,7 +72,7 @@ export function updateBooking(
     request: () => deskReservationsChannel.update(desk.deskId, reservationId, interval, delegate),
     isApplied() {
       const booking = findBooking(reservationId)
-      return !!booking && hasTimes(booking, interval)
+      return !!booking && hasRequestedTimes(booking, interval)
     },
     onSuccess() {
       trackBooking('Desk Updated', desk, interval)

@@ -1,8 +1,8 @@
 import type { RoomBooking, RoomEvent } from '../../../base/records/bookings'
-import type { Id, Ms } from '../../../base/records/common'
+import type { Id } from '../../../base/records/common'
 import type { TimeRange } from '../../../base/time/time-utils'
-import { MINUTE } from '../../../base/time/time-zone'
 import type { Person } from '../../form/people/use-people-lookup'
+import { isSameTime } from '../../form/requested-times'
 
 /** The room form's values other than the day and the times. */
 export interface Meeting {
@@ -50,9 +50,6 @@ export function omitUnchanged(edits: Partial<Meeting>, stored: Meeting): Partial
   const changed = names.filter(name => toComparable(edits[name]) !== toComparable(stored[name]))
   return Object.fromEntries(changed.map(name => [name, edits[name]]))
 }
-
-/** Servers may drop the seconds of a time. */
-export const isSameTime = (a: Ms, b: Ms) => Math.abs(a - b) < MINUTE
 
 export function hasBeenEdited(meeting: Meeting, { start, end }: TimeRange, booking: RoomEvent, userEmail: string) {
   const guestsBefore = getGuestAddresses(booking, userEmail)

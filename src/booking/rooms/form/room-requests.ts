@@ -2,8 +2,7 @@ import { trackEvent } from '../../../base/analytics'
 import { emit } from '../../../base/events'
 import type { RoomBooking, RoomEvent } from '../../../base/records/bookings'
 import { dateFormatters } from '../../../base/time/date-formatters'
-import { minutesBetween, type TimeRange } from '../../../base/time/time-utils'
-import { MINUTE } from '../../../base/time/time-zone'
+import { minutesBetween } from '../../../base/time/time-utils'
 import { t } from '../../../base/translator'
 import { isSameId } from '../../../base/utils/id-utils'
 import { cloneEvent } from '../../../data/availability/calendar-event'
@@ -11,24 +10,16 @@ import { getIds } from '../../../data/availability/own-bookings'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
 import { roomChannel } from '../../../data/reservations/channels'
 import { useUserReservationsSubscription } from '../../../data/reservations/user-reservations-store'
-import { useTime } from '../../../data/time-store'
 import { tEscaped } from '../../../kit/text/escape-html'
 import { sendBookingRequest } from '../../form/booking-request'
+import { hasRequestedTimes } from '../../form/requested-times'
 import { hideRoomFailureToasts, showRoomFailureToast } from '../../my-bookings/room-booking-actions'
 import { texts } from '../texts'
-import { isSameTime } from './meeting'
 
 const getOwnBookings = () => useUserReservationsSubscription().response.room
 
 function showSuccessToast(id: string, description: string) {
   emit('toast.showToast', { id, description, icon: { name: 'confirm' }, duration: 5000 })
-}
-
-/** Whether a booking has the requested times. A server may move a start that has just passed to its own now. */
-function hasTimes(booking: TimeRange, requested: TimeRange) {
-  const { now } = useTime()
-  const isMoved = requested.start <= now && booking.start > requested.start && booking.start <= now + MINUTE
-  return isSameTime(booking.end, requested.end) && (isMoved || isSameTime(booking.start, requested.start))
 }
 
 function trackReserveRoom({ startDate, endDate, title }: RoomBooking, booking?: RoomEvent) {
@@ -55,7 +46,9 @@ export function reserveRoom(request: RoomBooking): Promise<boolean> {
     isApplied: () =>
       getOwnBookings().some(
         own =>
-          !idsBefore.has(String(own.id)) && isSameId(own.room.id, request.locationId) && hasTimes(own, { start, end }),
+          !idsBefore.has(String(own.id)) &&
+          isSameId(own.room.id, request.locationId) &&
+          hasRequestedTimes(own, { start, end }),
       ),
     onSuccess: () => showSuccessToast('roomReservationReceived', t(texts.bookingConfirmed, { startDate, endDate })),
     onFailure: ({ errorMessage }) => showRoomFailureToast('roomReservationFailed', errorMessage),
@@ -69,7 +62,7 @@ export function updateRoomReservation(request: RoomBooking, booking: RoomEvent):
   // The server replaces an empty title with its own.
   const times = { start: Date.parse(request.startDate), end: Date.parse(request.endDate) }
   const matchesRequest = (meeting: Pick<RoomEvent, 'start' | 'end' | 'title'>) =>
-    hasTimes(meeting, times) && (!request.title || meeting.title === request.title)
+    hasRequestedTimes(meeting, times) && (!request.title || meeting.title === request.title)
   return sendBookingRequest({
     request: () =>
       roomChannel.updateReservation({ ...request, reservationId, previousViewingEvent: cloneEvent(booking) }),
