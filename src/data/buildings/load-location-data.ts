@@ -10,8 +10,8 @@ import { fetchBuildingLocationData, fetchCampusBuildings as fetchCampus, fetchLo
 import { useLocationData } from './location-data-store'
 
 const beginCampusRequest = createRequestGuard()
-/** The last load. A request for another building cancels it, so that only the last one requested is displayed. */
-let load: BuildingLoad | undefined
+/** A request for another building cancels it, so that only the last one requested is displayed. */
+let lastLoad: BuildingLoad | undefined
 
 /**
  * Fetches a building that the user changes to, however slow the network is, and makes it the displayed one. If another
@@ -38,23 +38,23 @@ export async function refreshBuilding(id: Id): Promise<void> {
 }
 
 /** Whether a change to this building still waits for its data. */
-export const isChangingTo = (id: Id): boolean => load?.id === id && load.isChange && !load.hasEnded
+export const isChangingTo = (id: Id): boolean => lastLoad?.id === id && lastLoad.isChange && !lastLoad.hasEnded
 
 /** Returns the displayed building if it has this id, and then cancels any load of another building. */
 export function keepBuilding(id: Id): LocationDataBuilding | undefined {
   const { building } = useLocationData()
   if (building?.id !== id) return undefined
-  if (load?.id !== id) load?.cancel()
+  if (lastLoad?.id !== id) lastLoad?.cancel()
   return building
 }
 
 function requestBuilding(id: Id): BuildingLoad {
-  if (load?.id !== id || load.hasEnded) {
-    load?.cancel()
-    load = new BuildingLoad(id, signal => loadBuilding(id, signal))
+  if (lastLoad?.id !== id || lastLoad.hasEnded) {
+    lastLoad?.cancel()
+    lastLoad = new BuildingLoad(id, signal => loadBuilding(id, signal))
   }
-  load.send()
-  return load
+  lastLoad.send()
+  return lastLoad
 }
 
 async function loadBuilding(id: Id, signal: AbortSignal): Promise<LocationDataBuilding> {
