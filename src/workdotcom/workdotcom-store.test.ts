@@ -101,6 +101,14 @@ test.each([
   expect(await result).toBe(expected)
 })
 
+test('a shift that was withdrawn leaves the list when Work.com refuses to accept it', async () => {
+  await runCycle()
+  const refusal = [{ errorCode: 'NOT_FOUND', message: 'Gone' }]
+  Object.assign(server.replies, { 'PATCH /workdotcom/v1/proxy/shifts/p': refusal, [SHIFTS]: { data: [] } })
+  await expect(store.acceptShift(store.shiftDays[0]!)).rejects.toThrow('Gone')
+  await vi.waitFor(() => expect(store.shiftDays).toEqual([]))
+})
+
 test('availability without a response has an unknown outcome if the server no longer lists the request', async () => {
   await runCycle()
   server.replies['PATCH /workdotcom/v1/proxy/availability/p'] = 502

@@ -115,7 +115,11 @@ export const useWorkdotcom = defineStore('workdotcom', () => {
         },
       })
       if (outcome === 'unknown') throw new UnknownOutcomeError()
-      if (outcome === 'failed') throw error
+      if (outcome === 'failed') {
+        // The displayed data may be out of date, for example if a manager has withdrawn the shift.
+        void isDone().catch(() => {})
+        throw error
+      }
     }
   }
 
