@@ -23,7 +23,7 @@ export function listenForPageLeave() {
 
 /**
  * WebKit and Firefox abort a page's requests as soon as the user navigates away, but display the page until the next
- * one arrives. Shows a network error at once, or, while the page may be being left, only if the page stays after all.
+ * one arrives. Shows a network error at once, or, if the user may be leaving, only if the page stays after all.
  */
 export function unlessLeaving(showError: () => void) {
   const remaining = Math.max(leftAt + LEAVE_TIME - performance.now(), graceTime)

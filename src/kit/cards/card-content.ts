@@ -29,7 +29,7 @@ export const numeric = fallback(
 )
 
 /** A number or a string that is a number as a whole. Anything else, such as "12,90", becomes NaN. */
-export const wholeNumeric = fallback(
+export const strictNumeric = fallback(
   pipe(
     stringOrNumber,
     transform(value => (String(value).trim() ? Number(value) : NaN)),

@@ -27,7 +27,7 @@ type LeafletMap = L.Map & {
 }
 
 /** Whether the user has asked the system for less motion. */
-const isStill = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+const prefersReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
 interface ViewOptions {
   /** Zoom levels snap to multiples of this step. */
@@ -75,7 +75,7 @@ export class FloorView {
       zoomAnimationThreshold: 2,
       maxBoundsViscosity: 1,
       fadeAnimation: false,
-      zoomAnimation: !isStill(),
+      zoomAnimation: !prefersReducedMotion(),
       attributionControl: false,
       zoomControl: false,
       trackResize: false,
@@ -104,7 +104,7 @@ export class FloorView {
 
   setView(center: XY, { zoom, animate = false }: { zoom?: number; animate?: boolean } = {}) {
     this.#endZoom()
-    this.#map.setView(toLatLng(center), zoom, { animate: animate && !isStill() })
+    this.#map.setView(toLatLng(center), zoom, { animate: animate && !prefersReducedMotion() })
   }
 
   /** Shows all points. */
@@ -112,7 +112,7 @@ export class FloorView {
     this.#endZoom()
     this.#map.fitBounds(L.latLngBounds(points.map(toLatLng)), {
       ...toPadding(margin),
-      ...(isStill() && { animate: false }),
+      ...(prefersReducedMotion() && { animate: false }),
       ...options,
     })
   }
@@ -154,7 +154,7 @@ export class FloorView {
    * Widens the panning limit until the next zoom if needed, so that a popup at the plan's edge can come into view.
    * @param offset screen pixels
    */
-  panBy(offset: XY, animate = !isStill()) {
+  panBy(offset: XY, animate = !prefersReducedMotion()) {
     const map = this.#map
     const shift = L.point(offset)
     const corners = [shift, shift.add(map.getSize())].map(corner => map.containerPointToLatLng(corner))

@@ -22,7 +22,7 @@ declare module '../../base/events' {
 }
 
 const WORKDOTCOM_PROXY_PATH = 'workdotcom/v1/proxy'
-/** In ms. Requests that are no GET have no timeout by default. */
+/** In ms. By default only GET requests have a timeout. */
 const TIMEOUT = 25_000
 
 export type ShiftChange =
@@ -32,7 +32,7 @@ export type ShiftChange =
 const proxy = (method: 'GET' | 'POST' | 'PATCH', path: string, body?: unknown) =>
   request('json', method, `${WORKDOTCOM_PROXY_PATH}/${path}`, { body, timeout: TIMEOUT }).then(checkProxyResponse)
 
-/** A request on behalf of the user's press. If the sign-in has expired, the refetched card leads to a new one. */
+/** Sends what the user has submitted. If the sign-in has expired, refetches the card, which offers a new one. */
 async function submit(method: 'POST' | 'PATCH', path: string, body: unknown) {
   try {
     return await proxy(method, path, body)

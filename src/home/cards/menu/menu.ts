@@ -4,15 +4,15 @@ import type { HomeCard } from '../../../base/records/cards'
 import type { Day, Ms } from '../../../base/records/common'
 import { createDateFormatters } from '../../../base/time/date-formatters'
 import { toInstant } from '../../../base/time/zoned-time'
-import { numeric, recordOf, text, wholeNumeric } from '../../../kit/cards/card-content'
+import { numeric, recordOf, text, strictNumeric } from '../../../kit/cards/card-content'
 
 const dish = looseObject({
   name: text,
   description: text,
   /** -1 if unknown. */
   calories: numeric,
-  priceExternal: wholeNumeric,
-  priceInternal: wholeNumeric,
+  priceExternal: strictNumeric,
+  priceInternal: strictNumeric,
   currencySymbol: text,
 })
 const restaurant = looseObject({
