@@ -1,5 +1,5 @@
 import { trackEvent } from '../../base/analytics'
-import { statusOf } from '../../base/http'
+import { HttpError, statusOf } from '../../base/http'
 import { texts } from './texts'
 
 const messages: Record<number, string> = {
@@ -10,8 +10,9 @@ const messages: Record<number, string> = {
   504: texts.buildingSilent,
 }
 
-/** The user-facing message for a failed request, not yet translated. */
-export const transformHttpError = (error: unknown): string => messages[statusOf(error)] ?? texts.tryAgain
+/** The user-facing message for a failure, not yet translated. */
+export const transformHttpError = (error: unknown): string =>
+  (error instanceof HttpError && messages[error.status]) || texts.tryAgain
 
 export function trackHttpError(name: string, error: unknown) {
   trackEvent('Error', {

@@ -15,11 +15,13 @@ async function openWith(reply: unknown) {
   const pinia = createPinia()
   setActivePinia(pinia)
   useUserInfo().replace({ on_prem_search: true } as WhoamiReply)
-  const provide = { [servicesKey as symbol]: { router: {}, CurrentLocationService: {} } }
+  const changeBuilding = () => Promise.resolve(false)
+  const provide = { [servicesKey as symbol]: { router: {}, CurrentLocationService: { changeBuilding } } }
   const picker = mount(BuildingPicker, { global: { plugins: [pinia], provide } })
   await flushPromises()
   return {
     title: () => picker.find('.picker__step').text(),
+    alert: () => picker.find('[role=alert]').text(),
     buttons: () => picker.findAll('button').map(button => button.text()),
     press: (index: number) => picker.findAll('button')[index]!.trigger('click'),
   }
@@ -52,6 +54,13 @@ test('starts at the city step for a single country, and groups buildings without
   await press(0)
   await press(2)
   expect(buttons()).toEqual(['Back to previous step', 'b', 'c'])
+})
+
+test('does not blame the connection if only the settings of the chosen building fail to load', async () => {
+  const { alert, press } = await openWith({ results: [building('a'), building('b')] })
+  await press(0)
+  await flushPromises()
+  expect(alert()).toBe('Please try again.')
 })
 
 test('emits AppLoadError when the building search fails', async () => {
