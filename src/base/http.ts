@@ -22,7 +22,7 @@ export class HttpError extends Error {
   }
 }
 
-interface RequestOptions {
+export interface RequestOptions {
   body?: unknown
   /** Sends the body as JSON where the policy would not. */
   json?: boolean
@@ -32,6 +32,8 @@ interface RequestOptions {
    */
   timeout?: number
   signal?: AbortSignal
+  /** For a repeated request: Chrome's cache holds it back while an identical one is pending. */
+  skipsCache?: boolean
   /** The endpoint may redirect to an HTML page when it succeeds, as logout does. */
   allowHtml?: boolean
 }
@@ -92,7 +94,7 @@ export async function request<T>(
       method,
       credentials: 'include',
       // Always revalidate: a cached response may belong to another user.
-      cache: 'no-cache',
+      cache: options.skipsCache ? 'no-store' : 'no-cache',
       signal: end.signal,
       headers: {
         ...(host ? http.headers : {}),

@@ -21,7 +21,7 @@ test.each<[address: string, send: () => Promise<unknown>]>([
   [`GET /building/${ODD}/floor/${ODD}/neighborhoods/`, () => neighborhoodsApi.getFloor(odd, odd)],
   [`GET /neighborhood/availability/?neighborhood=${ODD}`, () => neighborhoodsApi.getAvailability(odd)],
   [`GET /neighborhood/availability/?neighborhood=${ODD}&time=5`, () => neighborhoodsApi.getAvailability(odd, 5)],
-  [`GET /location_data/${ODD}/`, () => fetchBuildingLocationData(odd, new AbortController().signal)],
+  [`GET /location_data/${ODD}/`, () => fetchBuildingLocationData(odd)],
   [`GET /location_data/?campus=${ODD}`, () => fetchLocationData(odd)],
   [`GET /campus/${ODD}/buildings/`, () => fetchCampusBuildings(odd)],
   [`GET /calendar/mymeetings_delegate_token/${ODD}`, () => useCardPermissions().updateCalendarPermission(odd)],

@@ -1,8 +1,11 @@
+import type { RequestOptions } from '../../base/http'
 import type { Id, Ms } from '../../base/records/common'
 import type { LocationDataBuilding } from './location-data'
 
 /** After this time without a response, the next caller sends the request again. */
 const REPEAT_AFTER: Ms = 10_000
+
+export type LoadOptions = Required<Pick<RequestOptions, 'signal' | 'skipsCache'>>
 
 /** Loads one building for all callers that need it. If the request is repeated, the first response counts for all. */
 export class BuildingLoad {
@@ -17,7 +20,7 @@ export class BuildingLoad {
 
   constructor(
     readonly id: Id,
-    private readonly fetch: (signal: AbortSignal) => Promise<LocationDataBuilding>,
+    private readonly fetch: (options: LoadOptions) => Promise<LocationDataBuilding>,
   ) {}
 
   get hasEnded() {
@@ -28,8 +31,9 @@ export class BuildingLoad {
   send() {
     if (Date.now() - this.#sentAt < REPEAT_AFTER) return
     this.#sentAt = Date.now()
+    const skipsCache = this.#pendingRequests > 0
     this.#pendingRequests++
-    const request = this.fetch(this.#controller.signal)
+    const request = this.fetch({ signal: this.#controller.signal, skipsCache })
     request.then(
       () => this.#end(request),
       () => --this.#pendingRequests || this.#end(request),

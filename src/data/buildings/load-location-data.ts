@@ -3,7 +3,7 @@ import { createRequestGuard } from '../../base/request-guard'
 import type { Id } from '../../base/records/common'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { useUserInfo } from '../user/user-info-store'
-import { BuildingLoad } from './building-load'
+import { BuildingLoad, type LoadOptions } from './building-load'
 import { campusIdOf, findBuildingsInCampus } from './campus'
 import { normalizeLocationData, type LocationDataBuilding } from './location-data'
 import { fetchBuildingLocationData, fetchCampusBuildings as fetchCampus, fetchLocationData } from './location-data-api'
@@ -51,19 +51,19 @@ export function keepBuilding(id: Id): LocationDataBuilding | undefined {
 function requestBuilding(id: Id): BuildingLoad {
   if (lastLoad?.id !== id || lastLoad.hasEnded) {
     lastLoad?.cancel()
-    lastLoad = new BuildingLoad(id, signal => loadBuilding(id, signal))
+    lastLoad = new BuildingLoad(id, options => loadBuilding(id, options))
   }
   lastLoad.send()
   return lastLoad
 }
 
-async function loadBuilding(id: Id, signal: AbortSignal): Promise<LocationDataBuilding> {
+async function loadBuilding(id: Id, options: LoadOptions): Promise<LocationDataBuilding> {
   const data = useLocationData()
   const { disableWebsockets } = useUserInfo()
-  const reply = await data.duringRequest(fetchBuildingLocationData(id, signal))
+  const reply = await data.duringRequest(fetchBuildingLocationData(id, options))
   const building = normalizeLocationData(reply.building, disableWebsockets)
   const modes = reply.visible_modes.filter(mode => !disableWebsockets || mode !== 'room')
-  if (!signal.aborted) data.replaceBuilding(building, modes)
+  if (!options.signal.aborted) data.replaceBuilding(building, modes)
   return building
 }
 

@@ -1,6 +1,6 @@
 import { custom, fallback, looseObject, optional, record, string } from 'valibot'
 import { displayName, id, listOf, parsePartialReply, point } from '../../base/parse-reply'
-import { request } from '../../base/http'
+import { request, type RequestOptions } from '../../base/http'
 import type { Id, Polygon } from '../../base/records/common'
 import type { LocationBuilding } from '../../base/records/places'
 
@@ -38,10 +38,10 @@ export async function fetchLocationData(campus: Id) {
 }
 
 /** Has no timeout: the caller ends a request that takes too long. */
-export async function fetchBuildingLocationData(buildingId: Id, signal: AbortSignal) {
+export async function fetchBuildingLocationData(buildingId: Id, options: RequestOptions = {}) {
   const reply = await request('json', 'GET', `/location_data/${encodeURIComponent(buildingId)}/`, {
     timeout: 0,
-    signal,
+    ...options,
   })
   return parsePartialReply<{ building: LocationBuilding; visible_modes: string[] }>(oneBuilding, reply)
 }

@@ -46,10 +46,10 @@ test('gives up a refresh without a response, but not a change of building, and r
   onTestFinished(() => void vi.useRealTimers())
   setActivePinia(createPinia())
   useUserInfo().replace({ location_data_timeout: 10_000 } as WhoamiReply)
-  const requests: { respond: (reply: Response) => void; signal: AbortSignal }[] = []
-  vi.stubGlobal('fetch', (_: string, { signal }: { signal: AbortSignal }) => {
+  const requests: { respond: (reply: Response) => void; signal: AbortSignal; cache: unknown }[] = []
+  vi.stubGlobal('fetch', (_: string, { signal, cache }: { signal: AbortSignal; cache: unknown }) => {
     const reply = new Promise<Response>((respond, reject) => {
-      requests.push({ respond, signal })
+      requests.push({ respond, signal, cache })
       signal.addEventListener('abort', reject)
     })
     return reply
@@ -74,4 +74,5 @@ test('gives up a refresh without a response, but not a change of building, and r
   await vi.advanceTimersByTimeAsync(10_000)
   expect(await regular).toBe(0)
   expect(isCutOff()).toEqual([true, false, true])
+  expect(requests.map(({ cache }) => cache)).toEqual(['no-cache', 'no-store', 'no-cache'])
 })
