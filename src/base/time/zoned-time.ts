@@ -1,7 +1,7 @@
 import { TZDateMini } from '@date-fns/tz'
 import type { Day, Hms, Ms } from '../records/common'
-import { toDay } from './days'
-import { sinceMidnight } from './time-utils'
+import { daysBetween, toDay } from './days'
+import { sinceMidnight, type TimeRange } from './time-utils'
 import { DAY, fromWallClock, MINUTE, toDayNumber, toWallClock } from './time-zone'
 
 /** A string is a day ("2026-12-21") or a time in the building's time zone, unless it ends in "Z" or an offset. */
@@ -30,6 +30,10 @@ export const getStartOfDay = (date: Moment, timeZone: string): Ms =>
 
 export const getEndOfDay = (date: Moment, timeZone: string): Ms =>
   fromWallClock((dayNumber(date, timeZone) + 1) * DAY, timeZone) - 1
+
+/** The building days that a range touches. An end at midnight belongs to the day before it. */
+export const getDaysOf = ({ start, end }: TimeRange, timeZone: string): Day[] =>
+  daysBetween(toDayText(start, timeZone), toDayText(Math.max(start, end - 1), timeZone))
 
 /** The instant at a wall-clock time of `day`, given in ms since midnight. 24 hours is the end of the day. */
 export const atTimeOfDay = (day: Day, time: Ms, timeZone: string): Ms => fromWallClock(Date.parse(day) + time, timeZone)

@@ -3,7 +3,7 @@ import { getDeskAction, getPageForZone, hasBookableTime, type ActionState, type 
 
 const at = (time: string) => Date.parse(`2026-12-${time}Z`)
 
-test.each([
+test.each<[string, string | undefined, object, object, boolean, string?]>([
   ['today, which is full while the building is open', '21T13:00', {}, {}, false],
   ['tomorrow, although today is full', '22T14:00', {}, {}, true],
   [
@@ -13,6 +13,7 @@ test.each([
     {},
     true,
   ],
+  ['today and tomorrow, although today is full', '21T13:00', {}, {}, true, '22T14:00'],
   ['tomorrow, beyond its lead time', '22T14:00', { leadTime: 60 }, {}, false],
   ['tomorrow, if it is not bookable', '22T14:00', { isBookable: false }, {}, false],
   ['no day, if later days can be booked', undefined, {}, {}, true],
@@ -24,11 +25,15 @@ test.each([
     { roomAdvanceBookingPeriod: 1, dayEnd: '10:00' },
     false,
   ],
-])('hasBookableTime for %s (from %s, room %j, building %j) returns %s', (_case, from, changes, rules, expected) => {
-  const room = { isBookable: true, events: [{ start: at('21T08:00'), end: at('21T18:00') }], ...changes }
-  const building = { tz: 'UTC', dayStart: '08:00', dayEnd: '18:00', roomAdvanceBookingPeriod: 14, ...rules }
-  expect(hasBookableTime(room, from ? at(from) : undefined, at('21T10:00'), building)).toBe(expected)
-})
+])(
+  'hasBookableTime for %s (from %s, room %j, building %j) returns %s',
+  (_case, from, changes, rules, expected, until = from) => {
+    const room = { isBookable: true, events: [{ start: at('21T08:00'), end: at('21T18:00') }], ...changes }
+    const building = { tz: 'UTC', dayStart: '08:00', dayEnd: '18:00', roomAdvanceBookingPeriod: 14, ...rules }
+    const chosen = from && until ? { start: at(from), end: at(until) } : undefined
+    expect(hasBookableTime(room, chosen, at('21T10:00'), building)).toBe(expected)
+  },
+)
 
 test.each<[Partial<DeskFacts>, ActionState]>([
   [{ status: 'busy', isTodayOnly: false, isOutsideBookingHours: true }, 'book'],

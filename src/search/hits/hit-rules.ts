@@ -1,10 +1,10 @@
 import type { Occupancy } from '../../base/records/bookings'
-import type { Ms } from '../../base/records/common'
+import type { Day, Ms } from '../../base/records/common'
 import type { SearchHit } from '../../base/records/search'
 import type { ScreenName } from '../../base/screens'
-import { sinceMidnight } from '../../base/time/time-utils'
+import { sinceMidnight, type TimeRange } from '../../base/time/time-utils'
 import { DAY } from '../../base/time/time-zone'
-import { atTimeOfDay, toDayText } from '../../base/time/zoned-time'
+import { atTimeOfDay, getDaysOf } from '../../base/time/zoned-time'
 import type { AvailabilityStatus } from '../../data/availability/availability'
 import { Calendar, type CalendarBooking } from '../../data/availability/calendar'
 import type { PlaceStatus } from '../../data/availability/place-status'
@@ -20,18 +20,21 @@ interface BookableRoom {
 }
 
 /**
- * Whether the room has a free quarter hour while the building is open, on the day of `chosen` or else today. Without a
- * chosen time, all hours until midnight count if later days can be booked too, because the booking page offers those.
+ * Whether the room has a free quarter hour while the building is open, on any day of `chosen` or else today. Without
+ * chosen hours, all hours until midnight count if later days can be booked too, because the booking page offers those.
  */
-export function hasBookableTime(room: BookableRoom, chosen: Ms | undefined, now: Ms, rules: RoomRules): boolean {
+export function hasBookableTime(room: BookableRoom, chosen: TimeRange | undefined, now: Ms, rules: RoomRules): boolean {
   const { isBookable, events, maxDurationTime, leadTime } = room
   const { tz, roomAdvanceBookingPeriod } = rules
   const isOneDay = chosen !== undefined || roomAdvanceBookingPeriod === 1
   const hours = isOneDay ? rules : { dayStart: '', dayEnd: '' }
-  const at = (time: Ms) => atTimeOfDay(toDayText(chosen ?? now, tz), time, tz)
-  const [opening, closing] = [at(sinceMidnight(hours.dayStart, 0)), at(sinceMidnight(hours.dayEnd, DAY))]
-  const calendar = new Calendar(events, { now, cutoff: closing, maxDurationTime, leadTime })
-  return isBookable && calendar.hasBookableTime(Math.max(now, opening))
+  const hasTimeOn = (day: Day) => {
+    const at = (time: Ms) => atTimeOfDay(day, time, tz)
+    const [opening, closing] = [at(sinceMidnight(hours.dayStart, 0)), at(sinceMidnight(hours.dayEnd, DAY))]
+    const calendar = new Calendar(events, { now, cutoff: closing, maxDurationTime, leadTime })
+    return calendar.hasBookableTime(Math.max(now, opening))
+  }
+  return isBookable && getDaysOf(chosen ?? { start: now, end: now }, tz).some(hasTimeOn)
 }
 
 export function getRoomAction(canBook: boolean, status: PlaceStatus | undefined): ActionState {

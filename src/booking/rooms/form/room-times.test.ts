@@ -136,8 +136,10 @@ test.each([
   ['15:00', 'two days', { start: at('14:00', TOMORROW), end: at('15:00', '2026-12-23') }, at('15:00', TOMORROW)],
   ['midnight', 'one day', range('14:00', '24:00', TOMORROW), at('24:00', TOMORROW) - 1],
   ['midnight', 'two days', { start: at('14:00', TOMORROW), end: at('24:00', '2026-12-23') }, at('24:00', TOMORROW) - 1],
-])("prefills the first day of the search's time filter, until %s on %s", (_time, _days, window, end) => {
-  expect(prefillFromSubfilters(scheduleWith(allDay), window)).toEqual({ day: TOMORROW, start: window.start, end })
+  ['15:00', 'two days', { start: at('14:00'), end: at('15:00', TOMORROW) }, at('15:00', TOMORROW)],
+])("prefills the first free day of the search's time filter, until %s on %s", (_time, _days, window, end) => {
+  const schedule = scheduleWith({ ...allDay, events: [booked('10:00', '24:00')] })
+  expect(prefillFromSubfilters(schedule, window)).toEqual({ day: TOMORROW, start: at('14:00', TOMORROW), end })
 })
 
 test('prefills nothing if the time filter is empty', () => {

@@ -3,7 +3,7 @@ import type { Day, Hms, Ms } from '../../../base/records/common'
 import { addDays } from '../../../base/time/days'
 import { roundToMinutes, sinceMidnight, type TimeRange } from '../../../base/time/time-utils'
 import { DAY, HOUR, MINUTE, toWallClock } from '../../../base/time/time-zone'
-import { allIntervalsBetween, atTimeOfDay, getEndOfDay, toDayText } from '../../../base/time/zoned-time'
+import { allIntervalsBetween, atTimeOfDay, getDaysOf, getEndOfDay, toDayText } from '../../../base/time/zoned-time'
 import { roomAvailabilityStatus } from '../../../data/availability/availability'
 import { getRoomHours, type BookingRules } from '../../../data/availability/bookable-hours'
 import { Calendar, MIN_BOOKING_MINUTES } from '../../../data/availability/calendar'
@@ -181,14 +181,23 @@ export function prefillFromAddress(schedule: RoomSchedule, { start, end }: TimeR
   return day < limits.start || day > limits.end || limits.disabledDates.includes(day) ? {} : { day, start, end }
 }
 
+const canBookOn = (schedule: RoomSchedule, day: Day) =>
+  !isPastClosing(schedule, day) &&
+  getStartTimes(schedule, day).some(start => getEndTimes(schedule, day, start).length > 0)
+
 /**
- * Prefills the form with the search's time filter. A range of several days is shortened to end on its first day, at
- * the same time of day, if the room is free until then.
+ * Prefills the form with the search's time filter. A range of several days is shortened to the first day on which the
+ * room can be booked, between the same times of day, if the room is free until then.
  */
-export function prefillFromSubfilters(schedule: RoomSchedule, { start, end }: Omit<TimeChoice, 'day'>): TimeChoice {
-  if (!start) return {}
+export function prefillFromSubfilters(schedule: RoomSchedule, window: Omit<TimeChoice, 'day'>): TimeChoice {
+  const { start: from, end } = window
+  if (!from) return {}
   const { tz } = schedule.building
-  const day = toDayText(start, tz)
+  const firstDay = toDayText(from, tz)
+  const days = end ? getDaysOf({ start: from, end }, tz) : []
+  const day = days.find(day => canBookOn(schedule, day)) ?? firstDay
+  // A search that starts now may begin between two grid times, which would look odd on a later day.
+  const start = day === firstDay ? from : nextGridTime(atTimeOfDay(day, toWallClock(from, tz) % DAY, tz))
   if (!end || start < schedule.now) return { day, start, end }
   // An end at midnight belongs to the day before it, whose last millisecond stands for it.
   const endOnDay = Math.min(atTimeOfDay(day, (toWallClock(end - 1, tz) % DAY) + 1, tz), getEndOfDay(day, tz))
