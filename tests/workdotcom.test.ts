@@ -14,12 +14,14 @@ function openHome(options: Parameters<typeof building.visit>[1] = {}, address = 
   return building.visit(address, { as: 'bo', before: page => page.clock.setSystemTime(NOW), ...options })
 }
 
+/** The names of repeated buttons go on with what they are for. */
+const firstButton = (page: Page, name: string) => page.getByRole('button', { name }).first()
 const follow = (page: Page, name: string | RegExp) => page.getByRole('link', { name }).click()
 const bodiesSentTo = (path: string) => building.control.requests(`${PROXY}/${path}`).map(({ body }) => body)
 const returnToTab = (page: Page) => page.evaluate(`document.dispatchEvent(new Event('visibilitychange'))`)
 
 async function inNewTab(page: Page, buttonName: string, act: (tab: Page) => Promise<unknown>) {
-  const [tab] = await Promise.all([page.context().waitForEvent('page'), button(page, buttonName).first().click()])
+  const [tab] = await Promise.all([page.context().waitForEvent('page'), firstButton(page, buttonName).click()])
   expect(await tab.evaluate('window.opener')).toBeNull()
   await act(tab)
   await tab.getByText('Close this window').waitFor()
@@ -37,11 +39,11 @@ test('a signed-out user is redirected home, signs in and clears the wellness ale
   await inNewTab(page, 'Sign In', tab => follow(tab, 'Sign in'))
   await follow(page, 'View Entry Passes')
   await follow(page, 'View surveys')
-  await button(page, 'Take the Survey').first().waitFor()
+  await firstButton(page, 'Take the Survey').waitFor()
   expect(await axeViolations(page)).toEqual([])
   await inNewTab(page, 'Take the Survey', answerSurvey)
   await follow(page, 'Entry Passes')
-  await button(page, 'Accept').first().waitFor()
+  await firstButton(page, 'Accept').waitFor()
 })
 
 test('on the phone, the in-app browser closes when the sign-in is done', async () => {
@@ -56,11 +58,11 @@ test('shifts can be accepted on retry and declined; a survey unlocks a cancellab
   const page = await openHome({ viewport: PHONE })
   await follow(page, 'View Entry Passes')
   building.control.reply({ path: `${PROXY}/shifts/wp-london`, status: 500 })
-  await button(page, 'Accept').first().click()
+  await firstButton(page, 'Accept').click()
   await page.getByText('Something went wrong.').waitFor()
-  await button(page, 'Accept').first().click()
+  await firstButton(page, 'Accept').click()
   await expect.poll(() => page.getByText('You have accepted this shift.').count()).toBe(2)
-  await button(page, 'Decline').click()
+  await firstButton(page, 'Decline').click()
   await page.getByRole('dialog').getByRole('button', { name: 'Decline' }).click()
   await page.getByText('Thursday, 12/24').waitFor({ state: 'detached' })
   expect(await axeViolations(page)).toEqual([])
@@ -82,13 +84,13 @@ test('a shift counts as accepted although the response is lost; an expired sign-
   const page = await openHome()
   await follow(page, 'View Entry Passes')
   await loseResponse(page, `**${PROXY}/shifts/*`)
-  await button(page, 'Accept').first().click()
+  await firstButton(page, 'Accept').click()
   await expect.poll(() => page.getByText('You have accepted this shift.').count()).toBe(2)
   expect(await page.getByRole('alert').count()).toBe(0)
 
   building.control.card('card-office', { content: { loggedIn: false } })
   building.control.reply({ path: `${PROXY}/shifts/*`, method: 'PATCH', status: 403 })
-  await button(page, 'Accept').first().click()
+  await firstButton(page, 'Accept').click()
   await button(page, 'Sign In').waitFor()
   await expect
     .poll(async () => (await button(page, 'Sign In').boundingBox())!.y)
@@ -156,7 +158,7 @@ test('a failed initial load can be retried, and an unsafe survey URL is not open
   building.control.reply({ path: `${PROXY}/employee`, body: { surveys: [{ surveyUrl: 'javascript:alert(1)' }] } })
   await retry.click()
   await follow(page, 'Schedule Visits')
-  await button(page, 'Take the Survey').click()
+  await firstButton(page, 'Take the Survey').click()
   await page.getByText('Something went wrong.').waitFor()
   expect(page.context().pages()).toHaveLength(1)
 })

@@ -112,7 +112,7 @@ test('a visitor is added and removed by keyboard, and does not count as the user
 
   await page.getByText('Ann Lee').waitFor()
   expect(await page.getByText('Available Workspaces for January 14, 2026').count()).toBe(1)
-  await button(page, 'Remove').press('Enter')
+  await button(page, /^Remove /).press('Enter')
   await page.getByText('Ann Lee (ann@x.io)').waitFor()
   await button(page, 'Yes, cancel this reservation').press('Enter')
   await expect.poll(() => page.locator(':focus').innerText()).toMatch(/^Available Workspaces/)

@@ -42,6 +42,8 @@ function readDismissed(): Record<Id, true> {
 }
 const dismissed = shallowRef(readDismissed())
 
+export const plainText = (markup: string) => new DOMParser().parseFromString(markup, 'text/html').body.textContent
+
 export const keyOf = ({ id, headline }: ZoneAnnouncement) => id ?? headline
 
 /** Hides the announcement permanently on this device. */

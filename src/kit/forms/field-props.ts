@@ -4,6 +4,8 @@ export interface FieldProps {
   id?: string
   name?: string
   label?: string
+  /** Follows the label for screen readers only, to tell fields with the same label apart. */
+  srLabelContext?: string
   /** False labels the field as optional; undefined adds no label. */
   required?: boolean
   disabled?: boolean

@@ -1,5 +1,6 @@
 import type { DeskReservation } from '../../../base/records/bookings'
 import type { DeskCheckIn } from '../../../base/records/stream'
+import { dateFormatters } from '../../../base/time/date-formatters'
 import { isSameId } from '../../../base/utils/id-utils'
 
 /** Flattens a reservation and joins it with its check-in. */
@@ -32,6 +33,10 @@ export function toDeskBooking(reservation: DeskReservation, checkIns: readonly D
 export type DeskBooking = ReturnType<typeof toDeskBooking>
 
 export type NamedDesk = Pick<DeskBooking, 'deskId' | 'deskName'>
+
+/** Tells the buttons of several bookings apart for screen readers. */
+export const describeBooking = ({ deskName, start }: Pick<DeskBooking, 'deskName' | 'start'>) =>
+  `${deskName}, ${dateFormatters.monthDateAndTime(start)}`
 
 /** The route parameters of a booking's detail page and edit page. */
 export const toBookingParams = (booking: Pick<DeskBooking, 'floorId' | 'deskId' | 'reservationId'>) => ({
