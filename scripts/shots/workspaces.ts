@@ -16,16 +16,16 @@ const shot = (name: string, path: string, act: (page: Page) => Promise<unknown>,
   ...options,
 })
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
 
 async function reserveForMe(page: Page) {
-  await press(page, 'Reserve')
+  await press(page, /^Reserve /)
   await press(page, 'Reserve for me')
   await page.getByText('Your Reservation', { exact: true }).waitFor()
 }
 
 async function submitEmptyVisitor(page: Page) {
-  await press(page, 'Reserve')
+  await press(page, /^Reserve /)
   await press(page, 'Reserve for someone else')
   await page.getByLabel('Email').press('Enter')
 }
@@ -35,7 +35,7 @@ const showCard = (name: string) => (page: Page) =>
 
 export const shots: Shot[] = [
   shot('reserved', PAGE, reserveForMe, { fullPage: true }),
-  shot('confirm', PAGE, page => press(page, 'Reserve'), { on: ['phone'] }),
+  shot('confirm', PAGE, page => press(page, /^Reserve /), { on: ['phone'] }),
   shot('visitor', PAGE, submitEmptyVisitor, { on: ['phone'] }),
   shot('today-only', PAGE, page => press(page, 'About reservations'), { user: 'fay' }),
   shot('card', '/app/home', async page => {
