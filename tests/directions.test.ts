@@ -67,7 +67,7 @@ test('a step-free route can be stepped through by keyboard without changing the 
   await button(page, 'Swap to and from locations').click()
   await floorShown(page, '5')
   expect(await end(page, 'From').inputValue()).toBe('Oak 5, Birch House - Floor 5')
-  await button(page, 'Remove query').first().click()
+  await button(page, 'Remove query From').click()
   await page.locator('.route-overlay').waitFor({ state: 'detached' })
   expect(moves()).toEqual([])
 })
