@@ -320,3 +320,13 @@ test('a floor and then a place can be picked; outside the map, a failed move sho
   await button(page, '4 North B').click()
   await page.locator('#mainToast').locator('.toast--error').waitFor()
 })
+
+test('tabbing past the results closes the panel, which would cover the focused control', async () => {
+  const page = await visit('/app/location?q=1&term=ballroom', 'ada')
+  await panel(page).getByText('No matching search results').waitFor()
+  const exit = button(page, 'Emergency Exit')
+  for (let tabs = 0; tabs < 10 && !(await exit.evaluate(each => each === document.activeElement)); tabs++)
+    await page.keyboard.press('Tab')
+  await panel(page).waitFor({ state: 'detached' })
+  expect(await exit.evaluate(each => each === document.activeElement)).toBe(true)
+})
