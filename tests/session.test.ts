@@ -77,6 +77,19 @@ test('a browser tab leaves when the user logs out in another tab, and follows a 
   await page.getByRole('heading', { name: 'Bo Reed' }).waitFor()
 })
 
+test('a browser tab stays if the logout in another tab does not reach the server', async () => {
+  const page = await building.visit('/app/more/share', { as: 'ada' })
+  const message = page.getByRole('textbox').last()
+  await message.fill('Not sent yet')
+  const other = await page.context().newPage()
+  await other.goto(building.url)
+  building.control.reply({ path: '/logout/', drop: true, times: 0 })
+  const checked = page.waitForResponse(/whoami/)
+  await logOut(other)
+  expect((await checked).status()).toBe(200)
+  expect(await message.inputValue()).toBe('Not sent yet')
+})
+
 test('two tabs that timed out without a network do not log out the next session', async () => {
   building.control.user('ada', { session_timeout: 600 })
   const before = (page: Page) => page.clock.install()

@@ -16,7 +16,7 @@ declare module '../../base/events' {
   interface Events {
     /** The user has just signed in on the phone. */
     AuthenticateSuccess: undefined
-    /** The user has logged out on the web, and the server has ended the session. */
+    /** The web page has left for the server's logout, which may have failed. */
     'AppService.loggedOut': undefined
   }
 }
@@ -33,8 +33,8 @@ const NEXT_LOGIN = 'nextLoginPage'
 export function leavePage() {
   // The back/forward cache would otherwise restore the page with the signed-out user's data.
   window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload())
-  // This page stays until the server has responded to the logout. Offline, the browser leaves it without a response.
-  if (navigator.onLine) window.addEventListener('pagehide', () => emit('AppService.loggedOut'))
+  // This page stays until the server has responded to the logout, or the request has failed.
+  window.addEventListener('pagehide', () => emit('AppService.loggedOut'))
   notePageLeave()
   location.assign('/logout/')
 }

@@ -58,6 +58,8 @@ export class UserService {
   #inFlight = false
   #lastFailed = false
   #unsupported = false
+  /** Whether another tab has left for the server's logout, which may have failed. */
+  #mayBeLoggedOut = false
   #retry: number | undefined
   #keyRefreshDelay = 0
   #keyRefreshedAt = -Infinity
@@ -69,7 +71,7 @@ export class UserService {
   readonly #otherTabs = new BroadcastChannel('auralo-user')
 
   constructor(private readonly deps: Dependencies) {
-    this.#otherTabs.onmessage = ({ data }) => this.#resetIfUserChanged(data)
+    this.#otherTabs.onmessage = ({ data }) => (data === null ? this.#checkSession() : this.#resetIfUserChanged(data))
     on('AppService.loggedOut', () => this.#otherTabs.postMessage(null))
     // The phone shows nothing until the user is known, so it counts as waiting for a response from the start.
     this.hasResponse = shallowRef(!deps.phone.isMobileApp)
@@ -134,6 +136,7 @@ export class UserService {
   #succeed(reply: AnyWhoamiReply) {
     this.#inFlight = false
     this.#lastFailed = false
+    this.#mayBeLoggedOut = false
     replaceUserInfo(reply)
     this.#scheduleKeyRefresh(reply.algoliaTokenValidUntil ?? reply.algolia_token_valid_until)
     this.deps.idleTimeout.start(reply.sessionTimeout ?? reply.session_timeout)
@@ -149,6 +152,12 @@ export class UserService {
     for (const { success } of [...this.#registered, ...this.#waiting.splice(0)]) success(reply)
   }
 
+  /** Asks the server whether the session has ended. Without a network it has not, and the page stays. */
+  #checkSession() {
+    this.#mayBeLoggedOut = true
+    void this.#request()
+  }
+
   /** Resets the app if the user has changed or logged out, so that one user's data is never shown to or saved for another. */
   #resetIfUserChanged(identity: unknown) {
     const known = identityOf(this.#record)
@@ -159,6 +168,7 @@ export class UserService {
   #fail(status: number) {
     const { phone, signIn } = this.deps
     this.#inFlight = false
+    if (status === 403 && this.#mayBeLoggedOut) this.#resetIfUserChanged(undefined)
     if (phone.isMobileApp && status === 406) this.#unsupported = true
     if (status !== 403) this.#retry = window.setTimeout(() => this.updateInfo(), RETRY)
     if (!status) return
