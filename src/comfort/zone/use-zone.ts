@@ -16,3 +16,7 @@ export function useZone() {
 
 /** The id of the air zone that the user's temperature votes apply to. */
 export const airZoneOf = ({ mode, zoneID, otherModeZones }: Zone) => (mode === 'air' ? zoneID : otherModeZones?.air)
+
+/** The temperature page moves a user from a room or a light zone to the air zone at the same position. */
+export const isMovingToAirZone = ({ zoneIsValid, mode, otherModeZones }: Zone) =>
+  zoneIsValid === true && mode !== 'air' && otherModeZones?.air !== undefined
