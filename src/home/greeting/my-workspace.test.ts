@@ -1,5 +1,5 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { createApp } from 'vue'
+import { createApp, effectScope } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { on } from '../../base/events'
 import { servicesKey, type ServiceRegistry } from '../../base/services'
@@ -23,6 +23,14 @@ beforeEach(() => {
   )
 })
 afterEach(() => unsubscribers.splice(0).forEach(unsubscribe => unsubscribe()))
+
+function openWorkspaceLink(favorites: object) {
+  const services = { router: { isOpen: () => true }, FavoritesStore: favorites }
+  const app = createApp({}).provide(servicesKey, services as unknown as ServiceRegistry)
+  const scope = effectScope()
+  unsubscribers.push(() => scope.stop())
+  return app.runWithContext(() => scope.run(useMyWorkspace)!)
+}
 
 const toOwn = ['hq', '3', 'za1', 'Quiet corner', { x: 1, y: 2 }, 'greeting']
 test.each<[string, { booked: boolean; loaded: boolean; myDeskEntry?: object }, string, unknown[]]>([
@@ -55,10 +63,18 @@ test.each<[string, { booked: boolean; loaded: boolean; myDeskEntry?: object }, s
   vi.spyOn(location, 'findFloor').mockReturnValue({ name: '5', buildingShortname: 'hq' } as never)
   vi.spyOn(location, 'findZoneForDesk').mockReturnValue({ zoneID: 'za5', zoneName: '5 A' } as never)
 
-  const services = { router: { isOpen: () => true }, FavoritesStore: { myDeskEntry } }
-  const app = createApp({}).provide(servicesKey, services as unknown as ServiceRegistry)
-  const { linkText, clickMyDesk } = app.runWithContext(() => useMyWorkspace())
+  const { linkText, clickMyDesk } = openWorkspaceLink({ myDeskEntry })
   expect(linkText.value).toBe(text)
   clickMyDesk()
   expect(emitted).toEqual(expected)
+})
+
+test('the workspace link waits until the user’s desks are known, but not for a connection that is down', () => {
+  vi.useFakeTimers()
+  unsubscribers.push(() => vi.useRealTimers())
+  const { isPending } = openWorkspaceLink({ fetched: true })
+  expect(isPending.value).toBe(true)
+  vi.advanceTimersByTime(5000)
+  expect(isPending.value).toBe(false)
+  expect(openWorkspaceLink({ myDeskEntry: own }).isPending.value).toBe(false)
 })

@@ -1,10 +1,13 @@
-import { computed } from 'vue'
+import { computed, onScopeDispose, ref } from 'vue'
 import { trackEvent } from '../../base/analytics'
 import { emit, type Events } from '../../base/events'
+import { RequestStatus } from '../../base/request-status'
 import { useService } from '../../base/services'
 import { CurrentFeature } from '../../data/features/current-feature'
 import { useLocationData } from '../../data/buildings/location-data-store'
 import { reservationForDesk } from '../../data/reservations/user-reservations'
+import { useUserReservationsSubscription } from '../../data/reservations/user-reservations-store'
+import { useUserInfo } from '../../data/user/user-info-store'
 import { texts } from '../texts'
 
 declare module '../../base/events' {
@@ -13,6 +16,9 @@ declare module '../../base/events' {
     'set-desk-intro-modal.open': undefined
   }
 }
+
+/** In ms. The user's desks do not load while the connection is down. */
+const MAX_WAIT = 5000
 
 const isOn = (feature: 'hideMap' | 'myWorkspace') => CurrentFeature.get(feature).hasBuildingAccess()
 
@@ -39,6 +45,18 @@ export function useMyWorkspace() {
     return [building.shortname, floor.name, locationId, name || own.location?.zoneName, { x, y }, 'greeting']
   })
   const hasDesk = computed(() => Boolean(bookedDesk.value ?? favorites.myDeskEntry))
+
+  const hasTimedOut = ref(false)
+  const timer = setTimeout(() => (hasTimedOut.value = true), MAX_WAIT)
+  onScopeDispose(() => clearTimeout(timer))
+  /** It is not known yet whether the user has a desk. */
+  const isPending = computed(() => {
+    const user = useUserInfo()
+    const hasNoStream = user.status === RequestStatus.RESPONDED && user.disableWebsockets
+    if (hasDesk.value || hasTimedOut.value || hasNoStream) return false
+    const hasBookings = useUserReservationsSubscription().status === RequestStatus.RESPONDED
+    return !favorites.fetched || !hasBookings || !location.locationDataLoaded
+  })
   const linkText = computed(() => (hasDesk.value ? texts.myWorkspace : texts.setWorkspace))
 
   /** Only selects the location; the link itself navigates to the map. */
@@ -56,6 +74,7 @@ export function useMyWorkspace() {
 
   return {
     isShown: computed(() => router.isOpen('app.location') && !isOn('hideMap') && isOn('myWorkspace')),
+    isPending,
     linkText,
     clickMyDesk,
   }
