@@ -3,7 +3,8 @@ import { ref } from 'vue'
 
 /** What the user's building offers for indoor positioning. Written by `IndoorPosition`, so only on phones. */
 export const useIndoorPosition = defineStore('indoorPosition', () => ({
-  isBeaconsAvailable: ref(false),
+  /** Undefined until the building's data has loaded. */
+  isBeaconsAvailable: ref<boolean>(),
   /** "INFSOFT", "SIGNIFY" or "POINTR". */
   provider: ref<string | null>(null),
 }))

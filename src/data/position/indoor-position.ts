@@ -41,9 +41,9 @@ export class IndoorPosition {
     const permissions = useAppPermissions()
     const mayScan = () => permissions.hasLocationPermissions && permissions.isLocationPermissionEnabled
     // Returns the previous object while the configuration is unchanged, so that a running scan is not restarted.
-    const offered = computed<BeaconConfig | null>(previous => {
+    const offered = computed<BeaconConfig | null | undefined>(previous => {
       const config = findBeaconConfig()
-      return config === undefined || deepEqual(config, previous) ? (previous ?? null) : config
+      return config === undefined || deepEqual(config, previous) ? previous : config
     })
 
     // A building may inherit its campus's configuration, and the device may be in any building of the campus.
@@ -52,7 +52,7 @@ export class IndoorPosition {
       campus => campus && fetchRelatedBuildings().catch(console.warn),
       { immediate: true },
     )
-    watch(offered, config => this.#changeConfig(config), { immediate: true })
+    watch(offered, config => config !== undefined && this.#changeConfig(config), { immediate: true })
     watch(
       () => mayScan() && this.#beaconConfig.value,
       (config, _, onCleanup) => config && onCleanup(startScan(config)),
