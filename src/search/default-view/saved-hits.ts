@@ -23,6 +23,7 @@ function entryToHitItem(entry: Entry<Favorite | Recent>): Hit | undefined {
     floorName: floor.name,
     hasAir: location.mode === 'air' ? 1 : 0,
     hasLight: location.mode === 'light' ? 1 : 0,
+    hasBooking: location.isBookable ? 1 : 0,
     entry,
   }
 }

@@ -1,6 +1,5 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { RequestStatus } from '../../base/request-status'
-import { useCurrentFloor } from '../../data/location/current-location-store'
 import { reservationForDesk } from '../../data/reservations/user-reservations'
 import { useUserReservationsSubscription } from '../../data/reservations/user-reservations-store'
 import { searchApi } from '../../data/search/search-api'
@@ -19,12 +18,12 @@ interface Arrangement {
 
 /**
  * Decides once what the default view shows where, so that nothing moves under the user's finger. Waits for the saved
- * places and the booked desk, but at most a second. Until then the result is undefined.
+ * places and the booked desk, but at most a second, then for whichever of the two lists loads first. Until then the
+ * result is undefined.
  */
-export function useSteadyPlaces() {
+export function useSteadyPlaces(hasFloorLoaded: () => boolean) {
   const savedPlaces = useSavedPlaces()
   const reservations = useUserReservationsSubscription()
-  const floor = useCurrentFloor()
   const arrangement = shallowRef<Arrangement>()
 
   /** Null if there is none, undefined while loading. */
@@ -50,7 +49,7 @@ export function useSteadyPlaces() {
 
   const order = computed(() => {
     if (savedPlaces.settled() && (isLate.value || bookedDesk.value !== undefined)) return 'first'
-    return isLate.value && floor.data ? 'last' : undefined
+    return isLate.value && hasFloorLoaded() ? 'last' : undefined
   })
   watch(
     order,
