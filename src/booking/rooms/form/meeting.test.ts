@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import type { RoomEvent } from '../../../base/records/bookings'
 import {
+  applyEdits,
+  getEdits,
   getReservationParameters,
   hasBeenEdited,
   isLinkValid,
-  omitUnchanged,
   toAddressOnlyGuest,
   toMeeting,
   type Meeting,
@@ -47,9 +48,13 @@ test.each<[string, Partial<Meeting & { end: number }>, boolean]>([
   expect(hasBeenEdited({ ...unchanged, ...changes }, { ...booking, end }, booking, userEmail)).toBe(isEdited)
 })
 
-test('a field that is changed back no longer counts as edited', () => {
-  const attendees = [{ id: 'u-bo', name: 'Bo Reed', email: 'bo@birch.test' }]
-  expect(omitUnchanged({ title: booking.title, attendees, meetingLink: '' }, unchanged)).toEqual({ meetingLink: '' })
+test('applies only what the user changed to a meeting that another device has changed meanwhile', () => {
+  const [bo, cy, di, ed] = ['bo', 'cy', 'di', 'ed'].map(name => toAddressOnlyGuest(`${name}@birch.test`))
+  const before = { ...unchanged, attendees: [bo!, cy!] }
+  const named = { id: 'u-bo', name: 'Bo Reed', email: bo!.email }
+  const edits = getEdits({ ...before, meetingLink: '', attendees: [named, ed!] }, before)
+  const live = { ...before, title: 'Sync', meetingLink: 'meet.test/2', attendees: [cy!, di!, ed!] }
+  expect(applyEdits(live, edits)).toEqual({ ...live, meetingLink: '', attendees: [di, ed] })
 })
 
 test('editing a booking keeps the guests, the user, the first scheduler address and the link', () => {

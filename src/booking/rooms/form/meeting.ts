@@ -41,14 +41,34 @@ export const toMeeting = (booking: RoomEvent | undefined, userEmail: string): Me
   attendees: booking ? getGuestAddresses(booking, userEmail).map(toAddressOnlyGuest) : [],
 })
 
-const toComparable = (value: Meeting[keyof Meeting] | undefined) =>
-  value && typeof value === 'object' ? value.map(({ email }) => email).join() : value
+/** The user's changes to a meeting. Guests are added and removed one by one, which keeps changes by other devices. */
+export interface MeetingEdits extends Partial<Omit<Meeting, 'attendees'>> {
+  addedGuests?: readonly Person[]
+  removedGuests?: readonly Person[]
+}
 
-/** The edits that differ from the stored meeting. */
-export function omitUnchanged(edits: Partial<Meeting>, stored: Meeting): Partial<Meeting> {
-  const names = Object.keys(edits) as (keyof Meeting)[]
-  const changed = names.filter(name => toComparable(edits[name]) !== toComparable(stored[name]))
-  return Object.fromEntries(changed.map(name => [name, edits[name]]))
+function without(guests: readonly Person[], others: readonly Person[]): Person[] {
+  const addresses = new Set(others.map(({ email }) => email))
+  return guests.filter(({ email }) => !addresses.has(email))
+}
+
+/** Compares the form's content with the stored meeting. */
+export function getEdits({ attendees, ...fields }: Meeting, stored: Meeting): MeetingEdits {
+  const names = Object.keys(fields) as (keyof typeof fields)[]
+  const changed = names.filter(name => fields[name] !== stored[name])
+  return {
+    ...Object.fromEntries(changed.map(name => [name, fields[name]])),
+    addedGuests: without(attendees, stored.attendees),
+    removedGuests: without(stored.attendees, attendees),
+  }
+}
+
+export function applyEdits(
+  stored: Meeting,
+  { addedGuests = [], removedGuests = [], ...fields }: MeetingEdits,
+): Meeting {
+  const { attendees } = stored
+  return { ...stored, ...fields, attendees: [...without(attendees, removedGuests), ...without(addedGuests, attendees)] }
 }
 
 export function hasBeenEdited(meeting: Meeting, { start, end }: TimeRange, booking: RoomEvent, userEmail: string) {

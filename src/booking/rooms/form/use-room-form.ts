@@ -27,11 +27,11 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
   const isMounted = useIsMounted()
 
   const stored = computed(() => rules.toMeeting(props.event, userEmail))
-  /** Holds only the edited fields, so that the others follow the booking when it is changed on another device. */
-  const edits = shallowRef<Partial<rules.Meeting>>({})
+  /** Holds only the user's changes, so that the rest follows the booking when it is changed on another device. */
+  const edits = shallowRef<rules.MeetingEdits>({})
   const users = shallowRef<ReadonlyMap<string, Person>>(new Map())
   const meeting = computed((): rules.Meeting => {
-    const { attendees, ...fields } = { ...stored.value, ...edits.value }
+    const { attendees, ...fields } = rules.applyEdits(stored.value, edits.value)
     // A booking has only the addresses of its guests.
     return { ...fields, attendees: attendees.map(guest => users.value.get(guest.email) ?? guest) }
   })
@@ -69,7 +69,7 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
   })
 
   function edit(changes: Partial<rules.Meeting>) {
-    edits.value = rules.omitUnchanged({ ...edits.value, ...changes }, stored.value)
+    edits.value = rules.getEdits({ ...meeting.value, ...changes }, stored.value)
   }
 
   function choose(times: TimeChoice) {
