@@ -6,6 +6,9 @@ export const toDay = (date: number): Day => new Date(date).toISOString().slice(0
 
 export const addDays = (day: Day, days: number): Day => toDay(Date.parse(day) + days * DAY)
 
+/** From 1 for Monday to 7 for Sunday. */
+export const getWeekday = (day: Day): number => new Date(day).getUTCDay() || 7
+
 /** All days from `first` through `last`. Empty if either is missing. */
 export const daysBetween = (first: Day, last: Day): Day[] =>
   Array.from({ length: (Date.parse(last) - Date.parse(first)) / DAY + 1 }, (_, i) => addDays(first, i))

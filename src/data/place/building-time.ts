@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import type { Day, Ms } from '../../base/records/common'
-import { addDays } from '../../base/time/days'
+import { addDays, getWeekday } from '../../base/time/days'
 import * as at from '../../base/time/zoned-time'
 import type { Moment } from '../../base/time/zoned-time'
 import { useTime } from '../time-store'
@@ -27,7 +27,7 @@ export function useBuildingTime() {
     /** The non-working days, on which nothing can be booked, from today to `days` days ahead. */
     getDisabledDates: (days: number): Day[] => {
       return Array.from({ length: days + 1 }, (_, ahead) => addDays(today.value, ahead)).filter(day =>
-        building.data.nonWorkingDays.includes(new Date(day).getUTCDay() || 7),
+        building.data.nonWorkingDays.includes(getWeekday(day)),
       )
     },
   }

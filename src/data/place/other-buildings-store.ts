@@ -6,7 +6,10 @@ import { knownTimeZone } from '../../base/time/time-zone'
 import { buildingApi } from './building-api'
 
 /** A building's time zone and when its rooms can be booked. */
-export type RoomRules = Pick<BuildingRecord, 'tz' | 'dayStart' | 'dayEnd' | 'roomAdvanceBookingPeriod'>
+export type RoomRules = Pick<
+  BuildingRecord,
+  'tz' | 'dayStart' | 'dayEnd' | 'nonWorkingDays' | 'roomAdvanceBookingPeriod'
+>
 
 /** The rules of buildings other than the current one, for lists that mix places of several buildings. */
 export const useOtherBuildings = defineStore('otherBuildings', () => {
@@ -22,8 +25,8 @@ export const useOtherBuildings = defineStore('otherBuildings', () => {
       requested.add(buildingId)
       const record = await buildingApi.fetch(buildingId).catch(() => null)
       if (!record) return void requested.delete(buildingId)
-      const { tz = '', dayStart = '', dayEnd = '', roomAdvanceBookingPeriod = 1 } = record
-      buildings.set(buildingId, { tz: knownTimeZone(tz), dayStart, dayEnd, roomAdvanceBookingPeriod })
+      const { tz = '', dayStart = '', dayEnd = '', nonWorkingDays = [], roomAdvanceBookingPeriod = 1 } = record
+      buildings.set(buildingId, { tz: knownTimeZone(tz), dayStart, dayEnd, nonWorkingDays, roomAdvanceBookingPeriod })
     },
   }
 })

@@ -14,6 +14,7 @@ test.each<[string, string | undefined, object, object, boolean, string?]>([
     true,
   ],
   ['today and tomorrow, although today is full', '21T13:00', {}, {}, true, '22T14:00'],
+  ['today, which is full, and tomorrow, a day off', '21T13:00', {}, { nonWorkingDays: [2] }, false, '22T14:00'],
   ['tomorrow, beyond its lead time', '22T14:00', { leadTime: 60 }, {}, false],
   ['tomorrow, if it is not bookable', '22T14:00', { isBookable: false }, {}, false],
   ['no day, if later days can be booked', undefined, {}, {}, true],
@@ -29,7 +30,14 @@ test.each<[string, string | undefined, object, object, boolean, string?]>([
   'hasBookableTime for %s (from %s, room %j, building %j) returns %s',
   (_case, from, changes, rules, expected, until = from) => {
     const room = { isBookable: true, events: [{ start: at('21T08:00'), end: at('21T18:00') }], ...changes }
-    const building = { tz: 'UTC', dayStart: '08:00', dayEnd: '18:00', roomAdvanceBookingPeriod: 14, ...rules }
+    const building = {
+      tz: 'UTC',
+      dayStart: '08:00',
+      dayEnd: '18:00',
+      nonWorkingDays: [],
+      roomAdvanceBookingPeriod: 14,
+      ...rules,
+    }
     const chosen = from && until ? { start: at(from), end: at(until) } : undefined
     expect(hasBookableTime(room, chosen, at('21T10:00'), building)).toBe(expected)
   },

@@ -2,6 +2,7 @@ import type { Occupancy } from '../../base/records/bookings'
 import type { Day, Ms } from '../../base/records/common'
 import type { SearchHit } from '../../base/records/search'
 import type { ScreenName } from '../../base/screens'
+import { getWeekday } from '../../base/time/days'
 import { sinceMidnight, type TimeRange } from '../../base/time/time-utils'
 import { DAY } from '../../base/time/time-zone'
 import { atTimeOfDay, getDaysOf } from '../../base/time/zoned-time'
@@ -20,8 +21,9 @@ interface BookableRoom {
 }
 
 /**
- * Whether the room has a free quarter hour while the building is open, on any day of `chosen` or else today. Without
- * chosen hours, all hours until midnight count if later days can be booked too, because the booking page offers those.
+ * Whether the room has a free quarter hour while the building is open, on any working day of `chosen` or else today.
+ * Without chosen hours, all hours until midnight count if later days can be booked too, because the booking page offers
+ * those.
  */
 export function hasBookableTime(room: BookableRoom, chosen: TimeRange | undefined, now: Ms, rules: RoomRules): boolean {
   const { isBookable, events, maxDurationTime, leadTime } = room
@@ -29,6 +31,7 @@ export function hasBookableTime(room: BookableRoom, chosen: TimeRange | undefine
   const isOneDay = chosen !== undefined || roomAdvanceBookingPeriod === 1
   const hours = isOneDay ? rules : { dayStart: '', dayEnd: '' }
   const hasTimeOn = (day: Day) => {
+    if (isOneDay && rules.nonWorkingDays.includes(getWeekday(day))) return false
     const at = (time: Ms) => atTimeOfDay(day, time, tz)
     const [opening, closing] = [at(sinceMidnight(hours.dayStart, 0)), at(sinceMidnight(hours.dayEnd, DAY))]
     const calendar = new Calendar(events, { now, cutoff: closing, maxDurationTime, leadTime })
