@@ -321,12 +321,15 @@ test('a floor and then a place can be picked; outside the map, a failed move sho
   await page.locator('#mainToast').locator('.toast--error').waitFor()
 })
 
-test('tabbing past the results closes the panel, which would cover the focused control', async () => {
-  const page = await visit('/app/location?q=1&term=ballroom', 'ada')
-  await panel(page).getByText('No matching search results').waitFor()
-  const exit = button(page, 'Emergency Exit')
-  for (let tabs = 0; tabs < 10 && !(await exit.evaluate(each => each === document.activeElement)); tabs++)
-    await page.keyboard.press('Tab')
-  await panel(page).waitFor({ state: 'detached' })
-  expect(await exit.evaluate(each => each === document.activeElement)).toBe(true)
-})
+test.each([DESKTOP, PHONE])(
+  'tabbing past the results closes the panel and goes on in the page, $width px',
+  async size => {
+    const page = await visit('/app/location?q=1&term=ballroom', 'ada', size)
+    await panel(page).getByText('No matching search results').waitFor()
+    const exit = page.getByRole('button', { name: 'Emergency Exit', includeHidden: true })
+    for (let tabs = 0; tabs < 10 && !(await exit.evaluate(each => each === document.activeElement)); tabs++)
+      await page.keyboard.press('Tab')
+    await panel(page).waitFor({ state: 'detached' })
+    expect(await exit.evaluate(each => each === document.activeElement)).toBe(true)
+  },
+)
