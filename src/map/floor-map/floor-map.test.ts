@@ -130,8 +130,10 @@ test.each([
   changeBuilding.mockClear()
   const onTap = vi.spyOn(FloorView.prototype, 'onTap')
   const shape = { type: 'Polygon' as const, coordinates: [[[0, 0], [90, 0], [0, 90], [0, 0]]] } // prettier-ignore
+  // Its icon overlaps the link, but its centre lies outside.
+  const amenities = [{ id: 'gate', x: -5, y: 10, radius: 20 }] as unknown as Floor['amenities']
   mountMap({
-    floor: { ...toFloor('site'), buildingLinks: [{ id: 'l1', to: { buildingId: 'b-works' }, shape }] },
+    floor: { ...toFloor('site'), amenities, buildingLinks: [{ id: 'l1', to: { buildingId: 'b-works' }, shape }] },
     ...props,
   })
   onTap.mock.lastCall![0]({ x: 10, y: 10 }, false)

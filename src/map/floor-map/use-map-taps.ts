@@ -34,8 +34,8 @@ export function useMapTaps(floor: Readonly<Ref<Floor>>, selection: Selection, { 
     if (selection.shownIn.value === 'popup') return selection.close()
     if (move.value || isFollowingLink) return
     const tapped = selection.findPlace(at)
-    const amenity = isLayerVisible('amenities') ? tapped.amenity : undefined
-    // A tap anywhere on an amenity's icon counts as a tap on its centre.
+    const amenity = isLayerVisible('amenities') && !tapped.linkedBuildingId ? tapped.amenity : undefined
+    // A tap anywhere on an amenity's icon counts as a tap on its centre, unless it hits a building link.
     const place = amenity ? selection.findPlace({ x: amenity.x, y: amenity.y }) : tapped
     useSearch().updateSelectedDeskOnMap(null)
     if (place.linkedBuildingId) void followBuildingLink(place.linkedBuildingId)
