@@ -182,11 +182,12 @@ test('the exit route and its plans stay when the network is lost and the phone i
 
   await page.setViewportSize({ width: 844, height: 390 })
   await expect.poll(async () => (await page.locator('.directions-actions').boundingBox())!.height).toBeLessThan(70)
-  const exitSign = page.locator('.directions-marker--evac')
-  const clearance = async () =>
-    (await page.locator('.directions-actions').boundingBox())!.y - (await bottomOf(exitSign))
-  // The exit itself is 20 px below its sign.
-  await expect.poll(clearance).toBeGreaterThan(20)
+  const exit = page.locator('.route-overlay__dot').last()
+  const clearance = async () => (await page.locator('.directions-actions').boundingBox())!.y - (await bottomOf(exit))
+  await expect.poll(clearance).toBeGreaterThan(0)
+  // On a map this low, a sign above the exit would cover the last part of the route.
+  const [sign, ring] = [await page.locator('.directions-marker--evac').boundingBox(), await exit.boundingBox()]
+  expect(sign!.x + sign!.width).toBeLessThanOrEqual(ring!.x)
   await page.locator('.leaflet-tile-loaded').first().waitFor()
   expect(await button(page, 'Today (21-Dec)').isVisible()).toBe(false)
 })

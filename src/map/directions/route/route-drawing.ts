@@ -20,6 +20,9 @@ export interface StepMarker {
   target?: RouteFloor
 }
 
+/** On which side of its point a step marker stands, and whether it extends up or down from there. */
+export type SidePlacement = ['left' | 'right', 'up' | 'down']
+
 /** What is drawn on one floor. */
 export interface RouteDrawing {
   line: XY[]
@@ -73,4 +76,20 @@ export function drawLeg(path: DirectionsPath, leg: RouteFloor | undefined): Rout
     steps.push({ at: end, step: 'next', kind: leg.lastInBuilding ? door : climbBy(end.nextEdgeType), target: next })
   } else steps.push({ at: end, step: 'arrived', kind: path.isEmergencyExit ? 'evac' : 'pin' })
   return { line: leg.waypoints, hops: [], pathStart: previous ? undefined : start, steps }
+}
+
+/** Whether a line is much wider than it is high. */
+export function isFlat(line: readonly XY[]): boolean {
+  const extent = (axis: 'x' | 'y') => {
+    const values = line.map(point => point[axis])
+    return Math.max(...values) - Math.min(...values)
+  }
+  return extent('x') > 4 * extent('y')
+}
+
+/** Where a step marker beside the line's end stands clear of the line. */
+export function getSidePlacement(line: readonly XY[], step: StepMarker['step']): SidePlacement {
+  const [start, end] = [line[0]!, line.at(-1)!]
+  const isStart = step === 'previous'
+  return [isStart === start.x <= end.x ? 'left' : 'right', isStart === start.y <= end.y ? 'down' : 'up']
 }
