@@ -69,14 +69,19 @@ test('shows an error in each HTML card when their chunk fails to load, and keeps
   await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
 })
 
-test('a slow card delays the building’s other cards by a few seconds at most', async () => {
+test('the building’s cards appear 3 seconds after the last one has loaded, although one hangs', async () => {
   building.control.reply({ path: '/v1/cards/card-bus', hang: true })
+  const respond = building.hold({ path: '/v1/cards/card-menu' })
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.pauseAt(Date.now() + 60_000) })
   await page.locator('#homePanel').waitFor()
   await page.clock.runFor(100)
   await page.locator('.selected-location').waitFor()
   const news = page.locator('iframe[title="News"]')
   await news.waitFor({ state: 'attached' })
+  await page.clock.runFor(2000)
+  respond()
+  await page.getByText('Daily Menu').waitFor({ state: 'attached' })
+  await page.clock.runFor(2000)
   expect(await news.isVisible()).toBe(false)
   await page.clock.runFor(3000)
   await news.waitFor()
