@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { RoomEvent } from '../../../base/records/bookings'
+import type { TimeRange } from '../../../base/time/time-utils'
 import { MINUTE, toWallClock } from '../../../base/time/time-zone'
 import { toDayText, toInstant } from '../../../base/time/zoned-time'
 import { minsAndHrs } from './mins-and-hrs'
@@ -132,13 +133,14 @@ test('prefills the times from the URL only if their day is selectable', () => {
   expect(prefillFromAddress(scheduleWith(), range('14:00', '15:00', '2026-12-28'))).toEqual({})
 })
 
-test.each([
+test.each<[string, string, TimeRange, number, string?]>([
   ['15:00', 'two days', { start: at('14:00', TOMORROW), end: at('15:00', '2026-12-23') }, at('15:00', TOMORROW)],
   ['midnight', 'one day', range('14:00', '24:00', TOMORROW), at('24:00', TOMORROW) - 1],
   ['midnight', 'two days', { start: at('14:00', TOMORROW), end: at('24:00', '2026-12-23') }, at('24:00', TOMORROW) - 1],
   ['15:00', 'two days', { start: at('14:00'), end: at('15:00', TOMORROW) }, at('15:00', TOMORROW)],
-])("prefills the first free day of the search's time filter, until %s on %s", (_time, _days, window, end) => {
-  const schedule = scheduleWith({ ...allDay, events: [booked('10:00', '24:00')] })
+  ['15:00', 'two days', { start: at('14:00'), end: at('15:00', TOMORROW) }, at('15:00', TOMORROW), '13:00'],
+])("prefills the first free day of the search's time filter, until %s on %s", (_time, _days, window, end, from) => {
+  const schedule = scheduleWith({ ...allDay, events: [booked(from ?? '10:00', '24:00')] })
   expect(prefillFromSubfilters(schedule, window)).toEqual({ day: TOMORROW, start: at('14:00', TOMORROW), end })
 })
 

@@ -187,17 +187,23 @@ const canBookOn = (schedule: RoomSchedule, day: Day) =>
 
 /**
  * Prefills the form with the search's time filter. A range of several days is shortened to the first day on which the
- * room can be booked, between the same times of day, if the room is free until then.
+ * room can be booked from the chosen time, or else at all, and ends at the same time of day if the room is free until
+ * then.
  */
 export function prefillFromSubfilters(schedule: RoomSchedule, window: Omit<TimeChoice, 'day'>): TimeChoice {
   const { start: from, end } = window
   if (!from) return {}
   const { tz } = schedule.building
   const firstDay = toDayText(from, tz)
-  const days = end ? getDaysOf({ start: from, end }, tz) : []
-  const day = days.find(day => canBookOn(schedule, day)) ?? firstDay
   // A search that starts now may begin between two grid times, which would look odd on a later day.
-  const start = day === firstDay ? from : nextGridTime(atTimeOfDay(day, toWallClock(from, tz) % DAY, tz))
+  const getStartOn = (day: Day) =>
+    day === firstDay ? from : nextGridTime(atTimeOfDay(day, toWallClock(from, tz) % DAY, tz))
+  const days = (end ? getDaysOf({ start: from, end }, tz) : []).filter(day => canBookOn(schedule, day))
+  // By default the search starts now or at opening time. Any free time then fits.
+  const isTimeChosen = from > Math.max(schedule.now, getHours(schedule, firstDay).opening)
+  const fitsOn = (day: Day) => !isTimeChosen || getStartTimes(schedule, day).includes(getStartOn(day))
+  const day = days.find(fitsOn) ?? days[0] ?? firstDay
+  const start = getStartOn(day)
   if (!end || start < schedule.now) return { day, start, end }
   // An end at midnight belongs to the day before it, whose last millisecond stands for it.
   const endOnDay = Math.min(atTimeOfDay(day, (toWallClock(end - 1, tz) % DAY) + 1, tz), getEndOfDay(day, tz))
