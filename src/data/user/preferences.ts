@@ -49,17 +49,26 @@ async function post(changes: Partial<Preferences>, part = '') {
   store.change(changes)
 }
 
+/** Applies the user's edits to the days that are stored now, so that a day chosen on another device stays. */
+export const mergeWeekdays = (edited: readonly number[], before: readonly number[], now: readonly number[]): number[] =>
+  [0, 1, 2, 3, 4, 5, 6].filter(day => (edited.includes(day) === before.includes(day) ? now : edited).includes(day))
+
 /**
  * Saves the edited preferences. Fetches the others first, so that changes from another device are not overwritten; if
  * that fetch fails, it rejects without posting.
  */
-export const savePreferences = (changes: Partial<Preferences>) =>
-  enqueue(async () => {
+export function savePreferences(edits: Partial<Preferences>): Promise<void> {
+  const before = usePreferences().data.weeklyPreference
+  return enqueue(async () => {
     await getPreferences()
+    const { weeklyPreference: days } = edits
+    const now = usePreferences().data.weeklyPreference
+    const changes = days ? { ...edits, weeklyPreference: mergeWeekdays(days, before, now) } : edits
     // Coworkers must be able to find a helper, even if another device has just stopped the sharing.
     const isHelper = changes.ehsResponder || changes.firstAidAssistant
     await post(isHelper ? { ...changes, workspaceShared: true } : changes)
   })
+}
 
 /** Saves the choices made with `setSelectedNeighborhood`, in the same way. */
 export const saveNeighborhoodPreference = () =>

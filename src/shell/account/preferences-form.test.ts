@@ -48,6 +48,23 @@ test('keeps the edits after a failed save and allows a retry', async () => {
   expect(form.hasBeenEdited.value).toBe(true)
 })
 
+test('keeps the days that another device has changed meanwhile', async () => {
+  const { server, form } = await open({ [READ]: onServer, [WRITE]: 500 })
+  form.change({ weeklyPreference: [0, 4] })
+  server.replies[READ] = { ...onServer, weeklyPreference: [1, 2] }
+  await form.save()
+  expect(form.shown.value.weeklyPreference).toEqual([1, 4])
+  server.replies[WRITE] = {}
+  server.replies[READ] = { ...onServer, weeklyPreference: [1, 2, 3] }
+  const saved = form.save()
+  form.change({ weeklyPreference: [1] })
+  await saved
+  expect(usePreferences().data.weeklyPreference).toEqual([1, 3, 4])
+  expect(form.shown.value.weeklyPreference, 'edited again while saving').toEqual([1, 3])
+  await form.save()
+  expect(form.hasBeenEdited.value).toBe(false)
+})
+
 test('keeps edited fields when the server data changes, and updates the others', async () => {
   const { form } = await open({ [READ]: onServer })
   form.change({ workspaceShared: false, firstAidAssistant: true })

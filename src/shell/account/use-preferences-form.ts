@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { emit } from '../../base/events'
 import { t } from '../../base/translator'
-import { getPreferences, savePreferences } from '../../data/user/preferences'
+import { getPreferences, mergeWeekdays, savePreferences } from '../../data/user/preferences'
 import { usePreferences } from '../../data/user/preferences-store'
 import { useUserInfo } from '../../data/user/user-info-store'
 import { hideToasts } from '../../kit/toasts/hide-toasts'
@@ -26,6 +26,7 @@ export function usePreferencesForm() {
 
   /** Holds only the edited fields, so that untouched fields keep following the server. */
   const changes = shallowRef<Partial<Shown>>({})
+  const shown = computed(() => ({ ...stored.value, ...changes.value }))
   const saving = ref(false)
   function change(edits: Partial<Shown>) {
     const differing = Object.entries({ ...changes.value, ...edits }).filter(
@@ -55,9 +56,12 @@ export function usePreferencesForm() {
 
   async function save() {
     saving.value = true
+    const submittedDays = shown.value.weeklyPreference
+    let previousDays = stored.value.weeklyPreference
     hideToasts([SAVE_FAILED_TOAST])
     try {
       await savePreferences(changes.value)
+      previousDays = submittedDays
       const description = t(texts.saved)
       emit('toast.showToast', { id: 'preferences', description, icon: { name: 'confirm' }, duration: 4000 })
     } catch {
@@ -65,12 +69,14 @@ export function usePreferencesForm() {
       emit('toast.showToast', { id: SAVE_FAILED_TOAST, title, icon: { name: 'alert' }, style: 'error' })
     } finally {
       saving.value = false
-      change({})
+      // The stored days may include changes from another device.
+      const { weeklyPreference: days } = changes.value
+      change(days ? { weeklyPreference: mergeWeekdays(days, previousDays, stored.value.weeklyPreference) } : {})
     }
   }
 
   return {
-    shown: computed(() => ({ ...stored.value, ...changes.value })),
+    shown,
     hasBeenEdited: computed(() => Object.keys(changes.value).length > 0),
     change,
     /** Whether this form's own fetch succeeded. An earlier save could overwrite changes made on another device. */
