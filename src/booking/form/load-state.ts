@@ -17,8 +17,8 @@ export function useReservationsState() {
   const reservations = useUserReservationsSubscription()
   const state = computed<LoadState>(() => {
     if (reservations.status === RequestStatus.RESPONDED) return 'ready'
-    const isStreamStarting = useRooms().enabled === null
-    return isStreamStarting || reservations.status === RequestStatus.PENDING ? 'loading' : 'failed'
+    // Before the stream's code has loaded, the subscription has neither started nor failed.
+    return reservations.hasFailed || useRooms().enabled === false ? 'failed' : 'loading'
   })
   return { state, retry: () => retrySubscription(reservations.subscribe) }
 }

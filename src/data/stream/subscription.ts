@@ -7,6 +7,7 @@ import { websocketService } from './websocket-service'
 /** Store state for a subscription that lasts until the page is closed. */
 export function createSubscription<T>(dataType: DataType, schema: PartialSchema<T>) {
   const status = ref<RequestStatus>(RequestStatus.UNINITIALIZED)
+  const hasFailed = ref(false)
   const response = shallowRef(parsePartialReply<T>(schema, {}))
 
   let unsubscribe: (() => void) | undefined
@@ -15,10 +16,15 @@ export function createSubscription<T>(dataType: DataType, schema: PartialSchema<
   function subscribe() {
     unsubscribe?.()
     status.value = RequestStatus.PENDING
-    const failed = () => (status.value = RequestStatus.UNINITIALIZED)
+    hasFailed.value = false
+    const failed = () => {
+      status.value = RequestStatus.UNINITIALIZED
+      hasFailed.value = true
+    }
     const onData = (data: unknown) => {
       response.value = parsePartialReply<T>(schema, data)
       status.value = RequestStatus.RESPONDED
+      hasFailed.value = false
     }
     unsubscribe = websocketService.subscribe(dataType, onData, { failed })
   }
@@ -28,5 +34,5 @@ export function createSubscription<T>(dataType: DataType, schema: PartialSchema<
     await websocketService.doAction({ action: 'retrieve', dataType })
   }
 
-  return { status, response, subscribe, refresh }
+  return { status, hasFailed, response, subscribe, refresh }
 }
