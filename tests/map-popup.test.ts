@@ -27,6 +27,8 @@ test('the popup saves and removes a favourite and the workspace', async () => {
   await page.getByRole('button', { name: 'My Locations' }).focus()
   await action(page, 'Remove as Favorite').press('Enter')
   await action(page, 'Save as a Favorite').waitFor()
+  await page.locator('#favoriteAddConfirmToast').press('Escape')
+  await page.locator('#favoriteAddConfirmToast').waitFor({ state: 'detached' })
 
   await action(page, 'Update My Workspace').press('Enter')
   await action(page, 'Remove My Workspace').press('Enter')
