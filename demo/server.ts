@@ -108,7 +108,7 @@ export async function createDemoServer(options: DemoServerOptions = {}) {
 
   await app.register(compress, { encodings: ['br', 'gzip'], globalDecompression: false })
   await app.register(cookie)
-  await app.register(websocket)
+  await app.register(websocket, { options: { perMessageDeflate: { threshold: 1024 } } })
   await readBodies(app)
   allowOtherOrigins(app)
   // Order matters: logging comes first to include rejected requests, and stubs come before the session check.
