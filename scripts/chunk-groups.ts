@@ -4,6 +4,10 @@ const OVERLAYS = /\/(app-overlays|toast|user-menu|user-notification)\.vue/
 /** A few small modules for which home's weather and HTML cards would otherwise load all of `basics` and `cards`. */
 const HOME_HELPERS = /\/(move-focus|marked-text|open-in-app|card-analytics)\.ts|outline\/(check|dots)\.svg/
 
+/** What most pages need. Few files matter more than few bytes: a browser loads only six at a time over HTTP/1.1. */
+const BASICS =
+  /@tabler\/|src\/base\/|src\/kit\/([\w-]+\.vue|text|notices|links|gestures|cards|icons\/core-icon|temperature\/temperature-switcher|controls\/(use-float|popover|dropdown|core-tooltip))/
+
 /** Collects the matching modules that more than one lazy chunk imports. */
 const shared = (name: string, test: RegExp) => ({ name, test, minShareCount: 2 })
 
@@ -20,15 +24,10 @@ export const chunkGroups: Rolldown.CodeSplittingGroup[] = [
   // Follows right after the first screen, on every page.
   { name: 'overlays', test: file => OVERLAYS.test(file) || HOME_HELPERS.test(file) },
 
-  shared('basics', /@tabler\/|src\/base\/|src\/kit\/([\w-]+\.vue|text|notices|links|gestures|icons\/core-icon)/),
-  shared(
-    'popovers',
-    /src\/kit\/(temperature\/temperature-switcher|controls\/(use-float|popover|dropdown|core-tooltip))/,
-  ),
+  shared('basics', BASICS),
   shared('forms', /src\/kit\/(forms|controls\/switch-button)/),
   shared('dates', /src\/kit\/dates/),
-  shared('cards', /src\/kit\/cards/),
-  shared('places', /src\/(kit\/(availability|icons)|data\/(availability|neighborhoods))/),
+  shared('places', /src\/(kit\/(availability|icons|position)|data\/(availability|neighborhoods|position|directions))/),
   shared('reservations', /src\/data\/reservations/),
   // Home's server cards use these, and would otherwise load them with all the booking forms.
   shared('keyboard', /src\/kit\/focus/),
@@ -36,5 +35,6 @@ export const chunkGroups: Rolldown.CodeSplittingGroup[] = [
   shared('card-parts', /src\/home\/cards\/(transit|table|menu|parking|shared)\//),
   // Home's cards and the check-in dialogs show bookings, but need none of the forms.
   shared('booking-lists', /src\/booking\/(my-bookings|check-in|cards|form\/paper-note|workspaces\/[\w-]+\.ts)/),
+  shared('map', /src\/map\/|node_modules\/leaflet/),
   { name: featureOf, debugName: 'feature', test: /src\/(booking|comfort|rating)\//, minShareCount: 2 },
 ]
