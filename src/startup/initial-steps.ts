@@ -36,7 +36,7 @@ type Step = (deps: Dependencies) => void
  * start.
  */
 export const initialSteps: Record<'now' | 'nextTurn' | 'userKnown', Step[]> = {
-  now: [pollFeatures, fetchUser, pollPlace],
+  now: [fetchUser, pollPlace, pollFeatures, loadStream],
   /** Deferred because a web view limits concurrent requests, and those of `now` should go first. */
   nextTurn: [findUser, startPositioningOnSupportedOs],
   userKnown: [openStream, copyTokenOnPhone, showHints],
@@ -81,6 +81,13 @@ function startPositioningOnSupportedOs({ phone }: Dependencies) {
   void checkOsVersion(phone).then(version => (version ? emit('OsVersionCheckError', { version }) : startPositioning()))
 }
 
+const importStream = () => import('./start-stream')
+
+/** The stream opens as soon as the user is known, so its code loads before the page's. */
+function loadStream() {
+  importStream().catch(() => {})
+}
+
 function openStream({ services }: Dependencies) {
   const desks = useDesks()
   // Already set up by an earlier run of this step.
@@ -88,7 +95,7 @@ function openStream({ services }: Dependencies) {
   const enabled = !useUserInfo().disableWebsockets
   desks.enabled = useRooms().enabled = enabled
   if (!enabled) return
-  import('./start-stream').then(
+  importStream().then(
     ({ startStream }) => startStream(services),
     () => unlessLeaving(() => modalizer('reloadModal').open()),
   )

@@ -23,12 +23,14 @@ import { listenForSetDeskIntro } from '../map/set-desk-intro/set-desk-intro'
 import { followFirstRun } from '../shell/first-run/first-run'
 import { listenForPrompts } from '../shell/prompts/prompts'
 import { installBackNavigation } from '../shell/routing/back-navigation'
+import { preloadPage } from '../shell/routing/preload-page'
 import { followZoneMode } from '../shell/routing/zone-mode'
 import { followSurvey } from '../shell/survey/survey-prompt'
 // Most sessions start on the home page, so it is bundled into the initial chunk.
 import '../home/home-page.vue'
 import AppRoot from './app-root.vue'
 import { createServices } from './create-services'
+import { followFirstPage } from './first-page'
 import { retryFailedImages, startKioskRecovery } from './kiosk-recovery'
 import { choosePhone } from './phone/choose-phone'
 import { chooseServer } from './server-address'
@@ -48,6 +50,9 @@ export async function start(root: string) {
   const services = createServices(phone)
 
   chooseServer(phone)
+  // While the rest starts, the first requests and then the page's code are on their way.
+  if (!phone.isMobileApp) services.InitService.initialize()
+  preloadPage()
   followTranslations(phone)
   followPlace()
   followFloor()
@@ -65,6 +70,7 @@ export async function start(root: string) {
     followFirstRun()
     followSurvey()
   }
+  followFirstPage(services)
   followNetwork()
   followSessionExpiry(services.AppService)
   followClock()
@@ -72,8 +78,6 @@ export async function start(root: string) {
   installBackNavigation(phone, services.router)
   followZoneMode(services.router, services.CurrentLocationService)
   page.provide(servicesKey, services)
-  // The first requests are in flight while the frame is being rendered.
-  if (!phone.isMobileApp) services.InitService.initialize()
   page.mount(root)
 
   if (phone.isMobileApp) await (await import('./start-on-phone')).startOnPhone(phone, services)

@@ -89,6 +89,7 @@ test('at midnight resubscribes with the new day, except for floors with an expli
   followDesks()
   acquireFloorDesks('f3')
   acquireFloorDesks('f4', { start: 5000, end: 9000 })
+  await nextTick()
   vi.setSystemTime('2026-12-21T23:00:00Z')
   useTime().updateTime()
   await nextTick()

@@ -38,7 +38,11 @@ export function acquireFloorRooms(floorId: Id): () => void {
 /** Resubscribes when the day changes, and enables the map's desks layer only on floors that have desks. */
 export function followDesks() {
   const desks = useDesks()
-  watch(() => restOfToday().end, desks.refreshDefault)
+  watch(
+    // The first use of a time zone is slow, so it waits until there is something to refresh.
+    () => desks.isUsed && restOfToday().end,
+    (_, endBefore) => endBefore && desks.refreshDefault(),
+  )
   const floor = useCurrentFloor()
   const hasDesks = () => (floor.id && desks.loaded(floor.id) ? desks.desksOnFloor(floor.id).length > 0 : undefined)
   watch(

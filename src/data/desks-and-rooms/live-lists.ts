@@ -95,6 +95,8 @@ export function createLiveLists<T extends { id: Id; floorId: Id }>(dataType: 'de
   return {
     enabled,
     acquire,
+    /** Whether any list has been subscribed yet. */
+    isUsed: computed(() => lists.size > 0),
     /** Resubscribes the lists that use the default time window. Call it when that window changes. */
     refreshDefault: () => lists.forEach(({ subscription }) => subscription.refreshDefault()),
     /** Retries a list whose request has failed. */

@@ -129,12 +129,6 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
     }
   }
 
-  /** Starts loading the page that the URL addresses. The transition to that page reports a failure. */
-  async function preloadAddressedPage() {
-    const found = urlService.match(urlService.parts()) as unknown as { rule: StateRule } | undefined
-    if (found?.rule.type === 'STATE') await load(found.rule.state.path.filter(state => state.name))
-  }
-
   return {
     current,
     /** Whether the user may open the screen on this device at their location. Check before linking to it. */
@@ -172,7 +166,6 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
       }),
     /** Call once. Starts routing when the user's features are known, because they decide which screens are allowed. */
     async listenWhenReady() {
-      preloadAddressedPage().catch(() => {})
       await dataWhenAvailable(() => useCurrentFeatures().known)()
       urlService.listen()
       try {

@@ -102,6 +102,10 @@ export class IdleTimeout {
     document.removeEventListener('visibilitychange', this.check)
   }
 
+  get hasPendingLogout() {
+    return Boolean(tabStorage.get(PENDING_LOGOUT))
+  }
+
   /**
    * Sends the logout request for a timed-out session, if one is pending, and returns whether one was. Rejects if the
    * request fails; the caller must not use the session in that case.

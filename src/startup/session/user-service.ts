@@ -121,7 +121,8 @@ export class UserService {
     const { idleTimeout, phone } = this.deps
     try {
       // After the logout, reloading the web page leads to the login page.
-      if ((await idleTimeout.sendPendingLogout()) && !phone.isMobileApp) return reloadPage()
+      if (idleTimeout.hasPendingLogout && (await idleTimeout.sendPendingLogout()) && !phone.isMobileApp)
+        return reloadPage()
     } catch {
       return void (isNewest() && this.#fail(0))
     }
