@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { firstPageLoaded, isFirstPageLoading } from '../../base/first-page'
 import { createRequestGuard } from '../../base/request-guard'
 import type { HomeCard } from '../../base/records/cards'
 import type { Id } from '../../base/records/common'
@@ -80,6 +81,8 @@ export const useCards = defineStore('cards', () => {
     for (const id of sdkCards.keys()) if (!refs?.some(ref => String(ref.id) === id)) sdkCards.delete(id)
     if (refs) {
       fetchedSdkCardIds.value = refs
+      if (isFirstPageLoading.value) await firstPageLoaded()
+      if (!isNewest()) return
       await Promise.all(refs.map(ref => loadAndPoll(ref, isNewest)))
       if (!isNewest()) return
     } else failed.add(getSdkCards)
@@ -88,6 +91,8 @@ export const useCards = defineStore('cards', () => {
 
   async function getHtmlCards(): Promise<void> {
     const requestedBuilding = building
+    if (isFirstPageLoading.value) await firstPageLoaded()
+    if (building !== requestedBuilding) return
     const cards = await cardsApi.fetchHtmlCards().catch(() => null)
     if (building !== requestedBuilding) return
     htmlCards.value = cards ?? []

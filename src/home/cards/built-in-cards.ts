@@ -1,4 +1,5 @@
 import { defineAsyncComponent, h, type Component } from 'vue'
+import { firstPageLoaded } from '../../base/first-page'
 import type { FeatureName } from '../../base/records/features'
 import { useCards } from '../../data/cards/cards-store'
 import { CurrentFeature, hasCoworkersAccess } from '../../data/features/current-feature'
@@ -30,7 +31,7 @@ const hasStream = () => !useUserInfo().disableWebsockets
 
 /** Shows the placeholder without delay, to reserve the card's space while its chunk loads. */
 const lazyCard = (loader: () => Promise<Component>, loadingComponent: Component) =>
-  defineAsyncComponent({ loader, loadingComponent, delay: 0 })
+  defineAsyncComponent({ loader: () => firstPageLoaded().then(loader), loadingComponent, delay: 0 })
 
 /** Also true while only the building's id is known, so that cards appear early and do not shift the layout later. */
 function hasBuilding() {
