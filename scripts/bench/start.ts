@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { chromium, type Page } from 'playwright'
 import type { FeatureName } from '../../src/base/records/features'
+import { desks } from '../../demo/seed/desks'
 import { createDemoServer } from '../../demo/server'
 import { launchOptions } from '../launch-options'
 
@@ -20,18 +21,31 @@ const REPORTING_CLIENTS = /(analytics|error)-client/
 const EMPTY = { path: '/empty', control: 'button' }
 const HOME = { path: '/app/home', control: '.feature-shortcuts__link:not([aria-disabled])' }
 const TEMPERATURE = { path: '/app/temperature', control: '.comfort-key:not([aria-disabled])' }
-type Screen = typeof HOME
+/** Desks take no pointer events themselves: the map finds the desk at a tap. */
+const MAP = { path: '/app/location', control: '.auralo-map__desks .place--free', target: '.leaflet-container' }
+interface Screen {
+  path: string
+  control: string
+  /** The element that receives a tap on the control, by default the control itself. */
+  target?: string
+}
+
+/** A zone on the usual floor, with 250 desks, and one on a floor with 800. */
+const ZONE = 'za-hq-3-5'
+const LARGE_FLOOR = [...desks.values()].find(({ number }) => number === 800)!.floor
+const LARGE_FLOOR_ZONE = LARGE_FLOOR.locations.air![5]!.zoneID
 
 /** Runs in the page. A control is usable once it has been painted and is the element that a tap would hit. */
-const observe = (control: string) => `
+const observe = ({ control, target = control }: Screen) => `
   window.layoutShift = 0
   new PerformanceObserver(list => list.getEntries().forEach(({ value }) => (layoutShift += value)))
     .observe({ type: 'layout-shift', buffered: true })
   requestAnimationFrame(function check() {
-    const control = document.querySelector('${control}')
-    const box = control?.getBoundingClientRect()
-    const isHit = control?.contains(document.elementFromPoint(box.x + box.width / 2, box.y + box.height / 2))
-    if (isHit) setTimeout(() => (window.usableAt = performance.now()))
+    const isUsable = [...document.querySelectorAll('${control}')].some(control => {
+      const { x, y, width, height } = control.getBoundingClientRect()
+      return document.elementFromPoint(x + width / 2, y + height / 2)?.closest('${target}')
+    })
+    if (isUsable) setTimeout(() => (window.usableAt = performance.now()))
     else requestAnimationFrame(check)
   })`
 
@@ -41,7 +55,7 @@ const browser = await chromium.launch(launchOptions)
 
 function resetBuilding() {
   server.control.reset()
-  server.control.place('ada', 'za-hq-3-5')
+  server.control.place('ada', ZONE)
   server.control.reply({
     path: EMPTY.path,
     body: '<!doctype html><button>Press</button>',
@@ -66,12 +80,12 @@ function keepBasicCardsOnly() {
 }
 
 /** Opens a signed-in, throttled page with an empty cache. */
-async function openPage({ control }: Screen) {
+async function openPage(screen: Screen) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'en-US' })
   const cookies = Object.entries(server.control.session('ada'))
   await context.addCookies(cookies.map(([name, value]) => ({ name, value, url: server.url })))
   const page = await context.newPage()
-  await page.addInitScript(observe(control))
+  await page.addInitScript(observe(screen))
   const session = await context.newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN })
   await session.send('Network.enable')
@@ -113,28 +127,30 @@ async function measureStart(screen: Screen) {
   return start
 }
 
-async function measureHome() {
-  const page = await openPage(HOME)
+/** Loads a page until nothing more arrives. */
+async function loadCompletely(page: Page, screen: Screen) {
   let streamBytes = 0
   page.on('websocket', socket => socket.on('framereceived', ({ payload }) => (streamBytes += payload.length)))
-
-  async function loadCompletely() {
-    streamBytes = 0
-    const start = await load(page, HOME)
-    await page.waitForFunction(
-      `performance.getEntriesByType('resource').every(({ responseEnd }) => responseEnd < performance.now() - ${QUIET_TIME})`,
-      null,
-      { polling: 500, timeout: TIMEOUT },
-    )
-    return {
-      ...start,
-      bytes: await countKilobytes(page, ({ name }) => !REPORTING_CLIENTS.test(name)),
-      reporting: await countKilobytes(page, ({ name }) => REPORTING_CLIENTS.test(name)),
-      stream: streamBytes / 1024,
-      shift: await page.evaluate<number>('layoutShift'),
-    }
+  const start = await load(page, screen)
+  await page.waitForFunction(
+    `performance.getEntriesByType('resource').every(({ responseEnd }) => responseEnd < performance.now() - ${QUIET_TIME})`,
+    null,
+    { polling: 500, timeout: TIMEOUT },
+  )
+  return {
+    ...start,
+    bytes: await countKilobytes(page, ({ name }) => !REPORTING_CLIENTS.test(name)),
+    reporting: await countKilobytes(page, ({ name }) => REPORTING_CLIENTS.test(name)),
+    stream: streamBytes / 1024,
+    shift: await page.evaluate<number>('layoutShift'),
   }
-  const [cold, warm] = [await loadCompletely(), await loadCompletely()]
+}
+
+/** Loads a page with an empty cache, and then again. */
+async function measureCompletely(screen: Screen) {
+  const page = await openPage(screen)
+  const cold = await loadCompletely(page, screen)
+  const warm = await loadCompletely(page, screen)
   await page.context().close()
   return { ...cold, warmBytes: warm.bytes }
 }
@@ -142,10 +158,14 @@ async function measureHome() {
 async function measureRun() {
   resetBuilding()
   const empty = await measureStart(EMPTY)
-  const temperature = await measureStart(TEMPERATURE)
-  const fullHome = await measureHome()
+  const temperature = await measureCompletely(TEMPERATURE)
+  const map = await measureCompletely(MAP)
+  server.control.place('ada', LARGE_FLOOR_ZONE)
+  const largeMap = await measureCompletely(MAP)
+  server.control.place('ada', ZONE)
+  const fullHome = await measureCompletely(HOME)
   keepBasicCardsOnly()
-  return { empty, temperature, fullHome, basicHome: await measureHome() }
+  return { empty, temperature, map, largeMap, fullHome, basicHome: await measureCompletely(HOME) }
 }
 type Run = Awaited<ReturnType<typeof measureRun>>
 
@@ -168,19 +188,27 @@ function printTables(runs: Run[]) {
   console.log('Home. The goals hold for the basic cards: greeting, selected location, search and HTML cards.')
   console.table({
     'First paint, times the empty page': homeRow(home => home.firstPaint / empty, 3),
-    'First usable shortcut, the same': homeRow(home => home.usableAt / empty, 8),
+    'First usable shortcut, the same': homeRow(home => home.usableAt / empty, 7),
     'The same in ms': homeRow(home => home.usableAt),
     'Script and style by then, KB': homeRow(home => home.code, 150),
     'All bytes, cold, KB': homeRow(home => home.bytes, 200),
     'All bytes, warm, KB': homeRow(home => home.warmBytes, 20),
-    'Layout shift': homeRow(home => home.shift, 0.05),
+    'Layout shift': homeRow(home => home.shift, 0.005),
     'In addition: reporting clients, KB': homeRow(home => home.reporting),
     'In addition: data stream, KB': homeRow(home => home.stream),
   })
-  console.log('Temperature.')
+  const pageRow = (read: (run: Run) => Run['map'], goals: { control: number; code: number }) => ({
+    'first control, times the empty page': median(run => read(run).usableAt / empty),
+    goal: goals.control,
+    'script and style by then, KB': median(run => read(run).code),
+    'goal, KB': goals.code,
+    'layout shift (goal: 0.005)': median(run => read(run).shift),
+  })
+  console.log('Other pages, by direct link.')
   console.table({
-    'First usable key, times the empty page': { goal: 8.5, measured: median(run => run.temperature.usableAt / empty) },
-    'Script and style by then, KB': { goal: 185, measured: median(run => run.temperature.code) },
+    'Temperature: vote key': pageRow(run => run.temperature, { control: 7, code: 185 }),
+    'Map: first of 250 desks': pageRow(run => run.map, { control: 11, code: 240 }),
+    'Map: first of 800 desks': pageRow(run => run.largeMap, { control: 13, code: 240 }),
   })
 }
 
