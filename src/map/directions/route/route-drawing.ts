@@ -87,9 +87,11 @@ export function isFlat(line: readonly XY[]): boolean {
   return extent('x') > 4 * extent('y')
 }
 
-/** Where a step marker beside the line's end stands clear of the line. */
+/** Where a step marker beside its point stands clear of the line's last stretch and of the other marker. */
 export function getSidePlacement(line: readonly XY[], step: StepMarker['step']): SidePlacement {
   const [start, end] = [line[0]!, line.at(-1)!]
   const isStart = step === 'previous'
-  return [isStart === start.x <= end.x ? 'left' : 'right', isStart === start.y <= end.y ? 'down' : 'up']
+  const before = line.filter(({ x }) => x !== end.x).at(-1)
+  const comesFromRight = before !== undefined && before.x > end.x
+  return [isStart === comesFromRight ? 'right' : 'left', isStart === start.y <= end.y ? 'down' : 'up']
 }
