@@ -108,7 +108,8 @@ export async function createDemoServer(options: DemoServerOptions = {}) {
 
   await app.register(compress, { encodings: ['br', 'gzip'], globalDecompression: false })
   await app.register(cookie)
-  await app.register(websocket, { options: { perMessageDeflate: { threshold: 1024 } } })
+  // The threshold has no effect if frames share their compression context.
+  await app.register(websocket, { options: { perMessageDeflate: { threshold: 1024, serverNoContextTakeover: true } } })
   await readBodies(app)
   allowOtherOrigins(app)
   // Order matters: logging comes first to include rejected requests, and stubs come before the session check.
