@@ -55,7 +55,11 @@ export function useLocationNavigation() {
     const closesPanel = searchService.q && !params.q
     const isSamePage = screen === current.name && (params.itemId ?? null) === (current.params.itemId ?? null)
     if (closesPanel && isSamePage && searchService.closesByGoingBack) return searchService.close()
-    if (closesPanel) await searchService.setParams(RESET_PARAMS)
+    if (closesPanel) {
+      // On a slow network, the page below the panel would otherwise show until the new one has loaded.
+      await router.preload(screen)
+      await searchService.setParams(RESET_PARAMS)
+    }
     await router.go(screen, { ...params }, isSamePage && !closesPanel ? { location: 'replace' } : {})
   }
 

@@ -18,9 +18,14 @@ export const findScreen = (address: string) =>
     return new RegExp(`^${pattern}/?$`).test(address)
   })
 
-/** Starts loading the code of the page that the browser's address names. The transition to it reports a failure. */
+/** Loads a screen's code. Never rejects: the transition to the screen reports a failure. */
+export async function preloadScreen(screen: ScreenName): Promise<void> {
+  const views = pathTo(screen).flatMap(name => Object.values(states[name].views ?? {}))
+  await Promise.allSettled(views.map(view => view()))
+}
+
+/** Starts loading the page that the browser's address names. */
 export function preloadPage() {
   const screen = findScreen(isMobileApp ? location.hash.slice(1).replace(/\?.*/, '') : location.pathname)
-  const views = screen ? pathTo(screen).flatMap(name => Object.values(states[name].views ?? {})) : []
-  for (const view of views) view().catch(() => {})
+  if (screen) void preloadScreen(screen)
 }

@@ -22,6 +22,7 @@ import { showErrorToast } from '../../kit/toasts/error-toast'
 import { goBack } from './back-navigation'
 import { addLeaveGuard, installGuards, isAllowed } from './guards'
 import { hashAddressPlugin } from './hash-address'
+import { preloadScreen } from './preload-page'
 import { createSlots, type Slots } from './slots'
 import { flagsOf, states, type Screens, type StateData } from './states'
 
@@ -145,6 +146,7 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
     href: (screen: ScreenName, params: RawParams = {}, { inherit = true }: GoOptions = {}) =>
       stateService.href(screen, params, { inherit }) ?? undefined,
     go,
+    preload: preloadScreen,
     goBack: () => goBack({ go }),
     /** Pass the result to `onScopeDispose`. A change of search parameters does not count as leaving. */
     guardLeave: (mayLeave: () => boolean) => addLeaveGuard(uiRouter, mayLeave),
