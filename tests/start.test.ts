@@ -45,6 +45,20 @@ test('disables "Try Again" while offline, and hides the error once online', asyn
   await page.getByLabel('Password').waitFor()
 })
 
+test('a map that loses the network while it loads shows the search bar once the network is back', async () => {
+  const respond = building.hold({ path: '/location_data/b-hq/' })
+  const page = await building.visit('/app/location', { as: 'ada' })
+  await page.getByText('Loading building data').waitFor()
+  await page.context().setOffline(true)
+  await page.getByRole('heading', { name: 'Connectivity Error' }).waitFor()
+  // By now, the rest of the page would load although its location is missing.
+  await page.waitForTimeout(3500)
+  respond()
+  await page.context().setOffline(false)
+  await page.locator('#auralo-search-input').waitFor()
+  expect(await page.getByRole('dialog').count()).toBe(0)
+})
+
 test('offers a reload when a page’s chunk fails to load, and shows the page afterwards', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await page.route('**/temperature-page-*.js', route => route.abort())

@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { isFirstPageLoading } from '../base/first-page'
+import { dataWhenAvailable } from '../base/promises'
 import type { ServiceRegistry } from '../base/services'
 import { useDesks } from '../data/desks-and-rooms/desks-store'
 import { useCurrentFloor, useCurrentLocation } from '../data/location/current-location-store'
@@ -11,7 +12,10 @@ const MAX_WAIT = 3000
  * Until the first page knows the user's location and, on the map, the floor's desks, it has the network to itself:
  * whatever it can do without waits for `firstPageLoaded`.
  */
-export function followFirstPage({ router }: Pick<ServiceRegistry, 'router'>) {
+export function followFirstPage({
+  router,
+  ConnectivityErrorMsg,
+}: Pick<ServiceRegistry, 'router' | 'ConnectivityErrorMsg'>) {
   isFirstPageLoading.value = true
   const hasDesks = () => router.includes('app.home') || !useDesks().loading(useCurrentFloor().id ?? '')
   const stopWatching = watch(
@@ -20,9 +24,11 @@ export function followFirstPage({ router }: Pick<ServiceRegistry, 'router'>) {
     // By then the map has subscribed to its desks.
     { flush: 'post' },
   )
+  // Code that fails to load in an outage would stay missing until a reload.
+  const endOnceConnected = () => void dataWhenAvailable(() => !ConnectivityErrorMsg.showMessage)().then(end)
   const stopWaiting = watch(
     () => router.current.name,
-    () => setTimeout(end, MAX_WAIT),
+    () => setTimeout(endOnceConnected, MAX_WAIT),
   )
   function end() {
     stopWatching()
