@@ -35,7 +35,8 @@ test('disables "Try Again" while offline, and hides the error once online', asyn
   const page = await building.visit('/', { as: 'ada' })
   await page.locator('.greeting').getByText('Birch House').waitFor()
   await page.context().setOffline(true)
-  const tryAgain = page.getByRole('button', { name: 'Try Again' })
+  // A card whose code was still loading has a button of the same name.
+  const tryAgain = page.getByRole('alertdialog').getByRole('button', { name: 'Try Again' })
   await tryAgain.waitFor()
   expect(await tryAgain.getAttribute('aria-disabled')).toBe('true')
   await page.context().setOffline(false)
