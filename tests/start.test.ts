@@ -60,6 +60,17 @@ test('a map that loses the network while it loads shows the search bar once the 
   expect(await page.getByRole('dialog').count()).toBe(0)
 })
 
+test('a card whose code failed to load in an outage appears once the network is back', async () => {
+  const code = '**/book-spot-card-*.js'
+  const page = await building.visit('/', { as: 'ada', before: page => page.route(code, route => route.abort()) })
+  await page.getByText('This card cannot be shown right now.').waitFor()
+  await page.context().setOffline(true)
+  await page.getByRole('heading', { name: 'Connectivity Error' }).waitFor()
+  await page.unroute(code)
+  await page.context().setOffline(false)
+  await page.getByText('Planning to come into the office?').waitFor()
+})
+
 test('offers a reload when a page’s chunk fails to load, and shows the page afterwards', async () => {
   const page = await building.visit('/', { as: 'ada' })
   await page.route('**/temperature-page-*.js', route => route.abort())
