@@ -146,11 +146,18 @@ async function loadCompletely(page: Page, screen: Screen) {
   }
 }
 
-/** Loads a page with an empty cache, and then again. */
 async function measureCompletely(screen: Screen) {
   const page = await openPage(screen)
-  const cold = await loadCompletely(page, screen)
-  const warm = await loadCompletely(page, screen)
+  const load = await loadCompletely(page, screen)
+  await page.context().close()
+  return load
+}
+
+/** Loads home with an empty cache, and then again. */
+async function measureHome() {
+  const page = await openPage(HOME)
+  const cold = await loadCompletely(page, HOME)
+  const warm = await loadCompletely(page, HOME)
   await page.context().close()
   return { ...cold, warmBytes: warm.bytes }
 }
@@ -163,9 +170,9 @@ async function measureRun() {
   server.control.place('ada', LARGE_FLOOR_ZONE)
   const largeMap = await measureCompletely(MAP)
   server.control.place('ada', ZONE)
-  const fullHome = await measureCompletely(HOME)
+  const fullHome = await measureHome()
   keepBasicCardsOnly()
-  return { empty, temperature, map, largeMap, fullHome, basicHome: await measureCompletely(HOME) }
+  return { empty, temperature, map, largeMap, fullHome, basicHome: await measureHome() }
 }
 type Run = Awaited<ReturnType<typeof measureRun>>
 

@@ -6,7 +6,7 @@ import { useDesks } from '../data/desks-and-rooms/desks-store'
 import { useCurrentFloor, useCurrentLocation } from '../data/location/current-location-store'
 
 /** In ms. After this time on a slow or failing network, the rest loads too. */
-const MAX_WAIT = 3000
+const MAX_WAIT = 2000
 
 /**
  * Until the first page knows the user's location and, on the map, the floor's desks, it has the network to itself:
