@@ -18,14 +18,9 @@ export const findScreen = (address: string) =>
     return new RegExp(`^${pattern}/?$`).test(address)
   })
 
-/** Loads a screen's code. Never rejects: the transition to the screen reports a failure. */
-export async function preloadScreen(screen: ScreenName): Promise<void> {
-  const views = pathTo(screen).flatMap(name => Object.values(states[name].views ?? {}))
-  await Promise.allSettled(views.map(view => view()))
-}
-
-/** Starts loading the page that the browser's address names. */
+/** Starts loading the code of the page that the browser's address names. The transition to it reports a failure. */
 export function preloadPage() {
   const screen = findScreen(isMobileApp ? location.hash.slice(1).replace(/\?.*/, '') : location.pathname)
-  if (screen) void preloadScreen(screen)
+  const views = screen ? pathTo(screen).flatMap(name => Object.values(states[name].views ?? {})) : []
+  for (const view of views) view().catch(() => {})
 }

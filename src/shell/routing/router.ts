@@ -22,7 +22,6 @@ import { showErrorToast } from '../../kit/toasts/error-toast'
 import { goBack } from './back-navigation'
 import { addLeaveGuard, installGuards, isAllowed } from './guards'
 import { hashAddressPlugin } from './hash-address'
-import { preloadScreen } from './preload-page'
 import { createSlots, type Slots } from './slots'
 import { flagsOf, states, type Screens, type StateData } from './states'
 
@@ -53,7 +52,7 @@ const pathTo = (transition: Transition) => transition.$to().path.filter(state =>
 /** Wraps UI-Router: registers the screens and exposes the current one, with its components, as reactive state. */
 export function createRouter({ isMobileApp, onPageLoadError, screens = states }: RouterOptions) {
   const uiRouter = new UIRouter()
-  const { stateService, transitionService, urlService, globals } = uiRouter
+  const { stateRegistry, stateService, transitionService, urlService, globals } = uiRouter
   uiRouter.plugin(servicesPlugin)
   // The phone app is loaded from a file whose path must not change, so it uses hash URLs.
   uiRouter.plugin(isMobileApp ? hashAddressPlugin : pushStateLocationPlugin)
@@ -67,7 +66,7 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
   const names = (Object.keys(screens) as ScreenName[]).filter(name => isMobileApp || screens[name].onlyOn !== 'phone')
   for (const name of names) {
     const { url, parent, abstract, params, redirectTo } = screens[name]
-    uiRouter.stateRegistry.register({
+    stateRegistry.register({
       name,
       ...(url === undefined ? {} : { url }),
       ...(parent ? { parent } : {}),
@@ -146,7 +145,9 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
     href: (screen: ScreenName, params: RawParams = {}, { inherit = true }: GoOptions = {}) =>
       stateService.href(screen, params, { inherit }) ?? undefined,
     go,
-    preload: preloadScreen,
+    /** Loads a screen's code in advance. Never rejects: the transition to the screen reports a failure. */
+    preload: (screen: ScreenName) =>
+      load(stateRegistry.get(screen).$$state!().path.filter(({ name }) => name)).catch(() => {}),
     goBack: () => goBack({ go }),
     /** Pass the result to `onScopeDispose`. A change of search parameters does not count as leaving. */
     guardLeave: (mayLeave: () => boolean) => addLeaveGuard(uiRouter, mayLeave),
