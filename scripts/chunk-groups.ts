@@ -1,7 +1,7 @@
 import type { Rolldown } from 'vite'
 
 const OVERLAYS = /\/(app-overlays|toast|user-menu|user-notification)\.vue/
-/** A few small modules for which home's weather and HTML cards would otherwise load all of `basics` and `cards`. */
+/** A few small modules for which home's weather and HTML cards would otherwise load all of `basics`. */
 const HOME_HELPERS = /\/(move-focus|marked-text|open-in-app|card-analytics)\.ts|outline\/(check|dots)\.svg/
 
 /** What most pages need. Few files matter more than few bytes: a browser loads only six at a time over HTTP/1.1. */

@@ -36,6 +36,7 @@ type Step = (deps: Dependencies) => void
  * start.
  */
 export const initialSteps: Record<'now' | 'nextTurn' | 'userKnown', Step[]> = {
+  /** The features come after the user and the place: rendering the page with them would delay the building's request. */
   now: [fetchUser, pollPlace, pollFeatures, loadStream],
   /** Deferred because a web view limits concurrent requests, and those of `now` should go first. */
   nextTurn: [findUser, startPositioningOnSupportedOs],

@@ -102,6 +102,7 @@ export class IdleTimeout {
     document.removeEventListener('visibilitychange', this.check)
   }
 
+  /** Whether `sendPendingLogout` has a request to send. */
   get hasPendingLogout() {
     return Boolean(tabStorage.get(PENDING_LOGOUT))
   }

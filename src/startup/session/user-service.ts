@@ -120,6 +120,7 @@ export class UserService {
     clearTimeout(this.#retry)
     const { idleTimeout, phone } = this.deps
     try {
+      // Waits only if a logout is pending, because even an empty `await` would delay the first requests of the start.
       // After the logout, reloading the web page leads to the login page.
       if (idleTimeout.hasPendingLogout && (await idleTimeout.sendPendingLogout()) && !phone.isMobileApp)
         return reloadPage()
