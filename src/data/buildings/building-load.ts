@@ -9,14 +9,12 @@ export type LoadOptions = Required<Pick<RequestOptions, 'signal' | 'skipsCache'>
 
 /** Loads one building for all callers that need it. If the request is repeated, the first response counts for all. */
 export class BuildingLoad {
-  /** The user waits for this building, so a refresh must not cancel the load. */
-  isChange = false
+  #callers = 0
   #sentAt: Ms = -Infinity
   #pendingRequests = 0
   #resolve!: (result: Promise<LocationDataBuilding> | undefined) => void
   readonly #controller = new AbortController()
-  /** Resolves to undefined if the load is cancelled. */
-  readonly building = new Promise<LocationDataBuilding | undefined>(resolve => (this.#resolve = resolve))
+  readonly #building = new Promise<LocationDataBuilding | undefined>(resolve => (this.#resolve = resolve))
 
   constructor(
     readonly id: Id,
@@ -27,8 +25,21 @@ export class BuildingLoad {
     return this.#controller.signal.aborted
   }
 
-  /** Sends the request, unless it was sent a short time ago. */
-  send() {
+  /**
+   * Sends the request, unless it was sent a short time ago. Resolves to undefined if the load is cancelled. A caller stops
+   * waiting once `alternative` settles, and gets that result instead. When no caller is left, the load is cancelled.
+   */
+  async waitFor<T = never>(alternative?: Promise<T>): Promise<LocationDataBuilding | undefined | T> {
+    this.#callers++
+    this.#send()
+    try {
+      return await (alternative ? Promise.race([this.#building, alternative]) : this.#building)
+    } finally {
+      if (!--this.#callers) this.cancel()
+    }
+  }
+
+  #send() {
     if (Date.now() - this.#sentAt < REPEAT_AFTER) return
     this.#sentAt = Date.now()
     const skipsCache = this.#pendingRequests > 0

@@ -14,31 +14,32 @@ const beginCampusRequest = createRequestGuard()
 let lastLoad: BuildingLoad | undefined
 
 /**
- * Fetches a building that the user changes to, however slow the network is, and makes it the displayed one. If another
- * building is requested meanwhile, resolves to undefined and leaves the store unchanged.
+ * Fetches a building, however slow the network is, and makes it the displayed one. If another building is requested
+ * meanwhile, resolves to undefined and leaves the store unchanged. If `alternative` settles first, its result counts,
+ * and the request ends unless another caller waits for the same building.
  */
-export function fetchBuildingById(id: Id): Promise<LocationDataBuilding | undefined> {
-  const load = requestBuilding(id)
-  load.isChange = true
-  return load.building
+export function fetchBuildingById<T = never>(
+  id: Id,
+  alternative?: Promise<T>,
+): Promise<LocationDataBuilding | undefined | T> {
+  if (lastLoad?.id !== id || lastLoad.hasEnded) {
+    lastLoad?.cancel()
+    lastLoad = new BuildingLoad(id, options => loadBuilding(id, options))
+  }
+  return lastLoad.waitFor(alternative)
 }
 
-/** Like `fetchBuildingById`, but rejects if the response takes too long. A change to the same building goes on. */
+/** Like `fetchBuildingById`, but rejects if the response takes too long. */
 export async function refreshBuilding(id: Id): Promise<void> {
-  const load = requestBuilding(id)
   const timeout = useUserInfo().locationDataTimeout || LOAD_TIMEOUT
   const timedOut = new Promise<never>((_, reject) => {
     setTimeout(() => reject(new HttpError(0, `/location_data/${id}/`)), timeout)
   })
-  try {
-    await Promise.race([load.building, timedOut])
-  } finally {
-    if (!load.isChange) load.cancel()
-  }
+  await fetchBuildingById(id, timedOut)
 }
 
-/** Whether a change to this building still waits for its data. */
-export const isChangingTo = (id: Id): boolean => lastLoad?.id === id && lastLoad.isChange && !lastLoad.hasEnded
+/** Whether a caller still waits for this building. */
+export const isChangingTo = (id: Id): boolean => lastLoad?.id === id && !lastLoad.hasEnded
 
 /** Returns the displayed building if it has this id, and then cancels any load of another building. */
 export function keepBuilding(id: Id): LocationDataBuilding | undefined {
@@ -46,15 +47,6 @@ export function keepBuilding(id: Id): LocationDataBuilding | undefined {
   if (building?.id !== id) return undefined
   if (lastLoad?.id !== id) lastLoad?.cancel()
   return building
-}
-
-function requestBuilding(id: Id): BuildingLoad {
-  if (lastLoad?.id !== id || lastLoad.hasEnded) {
-    lastLoad?.cancel()
-    lastLoad = new BuildingLoad(id, options => loadBuilding(id, options))
-  }
-  lastLoad.send()
-  return lastLoad
 }
 
 async function loadBuilding(id: Id, options: LoadOptions): Promise<LocationDataBuilding> {

@@ -1,13 +1,15 @@
+import { watch } from 'vue'
 import { emit, on } from '../../base/events'
 import { http, statusOf } from '../../base/http'
 import { Poller } from '../../base/poller'
 import { dataWhenAvailable } from '../../base/promises'
 import type { Id } from '../../base/records/common'
 import { RequestStatus } from '../../base/request-status'
+import { isSameId } from '../../base/utils/id-utils'
 import { useWhereami } from '../place/whereami-store'
 import { getPreferences } from '../user/preferences'
 import { useUserInfo } from '../user/user-info-store'
-import { isChangingTo, refreshBuilding } from './load-location-data'
+import { fetchBuildingById, isChangingTo, refreshBuilding } from './load-location-data'
 import { useLocationData } from './location-data-store'
 import { trackHttpError } from '../app/transform-http-error'
 
@@ -30,8 +32,8 @@ const placeKnown = dataWhenAvailable(() => useWhereami().status === RequestStatu
 /** Periodically refreshes the data of the user's building and the user's preferences. */
 export class LocationDataService {
   #refreshing = false
-  /** The id of the building last refreshed. The user may switch buildings on another device. */
-  #refreshedBuildingId: Id = ''
+  /** The user's last building whose data have loaded, by any request. Another building may be displayed since. */
+  #loadedBuildingId: Id = ''
   #resolveFirstLoad = () => {}
   readonly #firstLoad = new Promise<void>(resolve => (this.#resolveFirstLoad = resolve))
   readonly #poller = new Poller(
@@ -41,8 +43,16 @@ export class LocationDataService {
 
   constructor() {
     on('LocationInfo.otherModeZonesChanged', () => void this.tryRefreshAll())
+    watch(
+      () => [useLocationData().building?.id, useWhereami().lastBuildingId] as const,
+      ([loaded, own]) => {
+        if (isSameId(loaded, own)) this.#loadedBuildingId = own
+      },
+      { flush: 'sync' },
+    )
     on('whereami.answered', ({ lastBuildingId }) => {
-      if (lastBuildingId && lastBuildingId !== this.#refreshedBuildingId) void this.tryRefreshAll()
+      if (!lastBuildingId || lastBuildingId === this.#loadedBuildingId) return
+      void (useLocationData().building ? this.#followMove(lastBuildingId) : this.tryRefreshAll())
     })
   }
 
@@ -68,7 +78,6 @@ export class LocationDataService {
     const { lastBuildingId } = useWhereami()
     try {
       if (lastBuildingId) await refreshBuilding(lastBuildingId)
-      this.#refreshedBuildingId = lastBuildingId
       emit('LocationDataService.dataUpdated')
     } catch (error) {
       trackHttpError('Location Fetch Error', error)
@@ -78,6 +87,20 @@ export class LocationDataService {
     this.#resolveFirstLoad()
     const newest = useWhereami().lastBuildingId
     if (newest !== lastBuildingId && newest !== useLocationData().building?.id) await this.tryRefreshAll()
+  }
+
+  /**
+   * Loads the building that the user has moved to, perhaps on another device. Unlike a refresh, it has no timeout: each
+   * poll repeats the request, and only another move ends it.
+   */
+  async #followMove(id: Id) {
+    const hasMovedOn = dataWhenAvailable(() => useWhereami().lastBuildingId !== id)
+    const cancelled = hasMovedOn().then(() => undefined)
+    try {
+      if (await fetchBuildingById(id, cancelled)) emit('LocationDataService.dataUpdated')
+    } catch (error) {
+      trackHttpError('Location Fetch Error', error)
+    }
   }
 }
 

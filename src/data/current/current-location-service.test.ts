@@ -115,12 +115,16 @@ test('displays a floor of another building in one step, and reloads the user’s
   expect(useLocationData().building?.id).toBe('b-hq')
 })
 
-test('without a network, displays a floor of another building from the campus’s data', async () => {
+function loadCampus() {
   const { replaceRelated } = useLocationData()
   replaceRelated(
     readBuildings({ buildings: [building('works', ['1']).building] }).map(each => normalizeLocationData(each, false)),
   )
   onTestFinished(() => replaceRelated([]))
+}
+
+test('without a network, displays a floor of another building from the campus’s data', async () => {
+  loadCampus()
   server.replies['GET /location_data/b-works/'] = { then: (_: unknown, reject: () => void) => reject() }
   expect(await service.showFloor('b-works', 'fworks1')).toMatchObject({ name: '1', buildingId: 'b-works' })
 })
@@ -211,10 +215,30 @@ test('follows a user without a zone who moves on another device', async () => {
   server.replies['GET /building/_current/'] = 404
   await poller.checkStatus()
   await settled()
-  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
-  await useWhereami().fetch()
+  const moveTo = async (id: string) => {
+    server.replies['GET /whereami/'] = { lastBuildingId: id }
+    await useWhereami().fetch()
+    await settled()
+  }
+  // Slower than the timeout of a refresh.
+  useUserInfo().replace({ location_data_timeout: 1 } as WhoamiReply)
+  const respondLate = server.deferReply('GET /location_data/b-bay/')
+  await moveTo('b-bay')
+  await moveTo('b-hq')
+  respondLate(building('bay'))
+  await settled()
+  expect(useLocationData().building?.id).toBe('b-hq')
+
+  const respond = server.deferReply('GET /location_data/b-works/')
+  await moveTo('b-works')
+  respond(building('works', ['1']))
   await settled()
   expect(published.at(-1)).toBe('b-works  ')
+  await moveTo('b-works')
+  expect(server.requests.filter(address => address === 'GET /location_data/b-works/')).toHaveLength(1)
+
+  await moveTo('b-bay')
+  expect(published.at(-1)).toBe('b-bay  ')
   server.replies['GET /whereami/'] = { lastBuildingId: 'b-works', lastZoneId: 'za-works-1' }
   server.replies['GET /building/_current/'] = statusIn('works', '1')
   await useWhereami().fetch()
