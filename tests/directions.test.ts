@@ -90,7 +90,14 @@ test('a route across the campus displays other buildings without changing the us
     await button(page, 'Next').click()
   }
   await button(page, 'Done').click()
+  await button(page, 'Start Directions').click()
+  await floorShown(page, '3')
+
+  const release = building.hold({ path: '/location_data/b-park/' })
+  await button(page, 'Exit Directions').click()
   await page.getByRole('link', { name: 'Cancel directions search' }).click()
+  release()
+  await page.getByText('Loading building data').waitFor({ state: 'detached' })
   await floorShown(page, '3')
   expect(moves()).toEqual([])
 })

@@ -1,6 +1,7 @@
 import { HttpError, LOAD_TIMEOUT } from '../../base/http'
+import { dataWhenAvailable } from '../../base/promises'
 import { createRequestGuard } from '../../base/request-guard'
-import type { Id } from '../../base/records/common'
+import type { Id, Ms } from '../../base/records/common'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { useUserInfo } from '../user/user-info-store'
 import { BuildingLoad, type LoadOptions } from './building-load'
@@ -8,6 +9,9 @@ import { campusIdOf, findBuildingsInCampus } from './campus'
 import { normalizeLocationData, type LocationDataBuilding } from './location-data'
 import { fetchBuildingLocationData, fetchCampusBuildings as fetchCampus, fetchLocationData } from './location-data-api'
 import { useLocationData } from './location-data-store'
+
+/** How long `fetchBuildingOnCampus` waits for a building that has already been loaded with its campus. */
+const MAX_WAIT: Ms = 3000
 
 const beginCampusRequest = createRequestGuard()
 /** A request for another building cancels it, so that only the last one requested is displayed. */
@@ -36,6 +40,17 @@ export async function refreshBuilding(id: Id): Promise<void> {
     setTimeout(() => reject(new HttpError(0, `/location_data/${id}/`)), timeout)
   })
   await fetchBuildingById(id, timedOut)
+}
+
+/**
+ * Like `fetchBuildingById`, but if the response takes too long, resolves to the data that were loaded with the campus.
+ * The displayed building in the store then stays as it is.
+ */
+export function fetchBuildingOnCampus(id: Id): Promise<LocationDataBuilding | undefined> {
+  const loadedWithCampus = new Promise(resolve => setTimeout(resolve, MAX_WAIT)).then(
+    dataWhenAvailable(() => useLocationData().findBuilding(id)),
+  )
+  return fetchBuildingById(id, loadedWithCampus)
 }
 
 /** Whether a caller still waits for this building. */

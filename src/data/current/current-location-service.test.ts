@@ -129,6 +129,25 @@ test('without a network, displays a floor of another building from the campus’
   expect(await service.showFloor('b-works', 'fworks1')).toMatchObject({ name: '1', buildingId: 'b-works' })
 })
 
+test('waits 3 seconds for a building that the campus’s data contain, unless the user changes to it', async () => {
+  loadCampus()
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  for (const [request, loaded] of [
+    [() => {}, 'b-hq'],
+    [() => void service.setBuilding('b-works'), 'b-works'],
+  ] as const) {
+    const respondLate = server.deferReply('GET /location_data/b-works/')
+    const floor = service.showFloor('b-works', 'fworks1')
+    request()
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(await floor).toMatchObject({ name: '1', buildingId: 'b-works' })
+    respondLate(building('works', ['1']))
+    await vi.advanceTimersByTimeAsync(0)
+    expect(useLocationData().building?.id).toBe(loaded)
+  }
+})
+
 test('finds a floor with a numeric id by the id from a URL', async () => {
   const annex = building('annex', ['1', '2'])
   annex.building.floors.forEach((floor, index) => Object.assign(floor, { id: 71 + index }))

@@ -7,7 +7,7 @@ import type { Id } from '../../base/records/common'
 import { isSameId } from '../../base/utils/id-utils'
 import { deepEqual } from '../../base/utils/object-utils'
 import { useCurrentFeatures } from '../features/current-features-store'
-import { fetchBuildingById, keepBuilding } from '../buildings/load-location-data'
+import { fetchBuildingById, fetchBuildingOnCampus, keepBuilding } from '../buildings/load-location-data'
 import type { Floor, LocationDataBuilding } from '../buildings/location-data'
 import { reportMissingBuilding, type LocationDataService } from '../buildings/location-data-service'
 import { useLocationData } from '../buildings/location-data-store'
@@ -91,7 +91,7 @@ export class CurrentLocationService {
    * to report a building that failed to load.
    */
   async showFloor(buildingId: Id, floorId: Id): Promise<Floor | undefined> {
-    const shown = (this.#buildingShown = this.#showBuilding(buildingId, floorId))
+    const shown = (this.#buildingShown = this.#showBuilding(buildingId, floorId, fetchBuildingOnCampus))
     return (await shown) ? useCurrentFloor().data : undefined
   }
 
@@ -150,8 +150,8 @@ export class CurrentLocationService {
   }
 
   /** Resolves to whether the building, and the floor if one is given, is displayed. */
-  async #showBuilding(id: Id, floorId?: Id): Promise<boolean> {
-    const building = await this.#load(id, { reportsFailure: floorId === undefined })
+  async #showBuilding(id: Id, floorId?: Id, fetch = fetchBuildingById): Promise<boolean> {
+    const building = await this.#load(id, { reportsFailure: floorId === undefined, fetch })
     // An id from a URL is a string, while some servers send numbers.
     const floor = building?.floors.find(each => isSameId(each.id, floorId))
     const { shown, update } = useCurrentLocation()
@@ -165,10 +165,13 @@ export class CurrentLocationService {
   }
 
   /** Resolves to undefined if the request fails or another building has been requested meanwhile. */
-  async #load(id: Id, { reportsFailure = true } = {}): Promise<LocationDataBuilding | undefined> {
+  async #load(
+    id: Id,
+    { reportsFailure = true, fetch = fetchBuildingById } = {},
+  ): Promise<LocationDataBuilding | undefined> {
     await this.deps.locationDataService.fetchAll()
     try {
-      return keepBuilding(id) ?? (await fetchBuildingById(id))
+      return keepBuilding(id) ?? (await fetch(id))
     } catch (error) {
       captureException(error)
       if (reportsFailure) reportMissingBuilding(error, id)

@@ -31,7 +31,10 @@ export function useRouteFloors() {
 
   async function navigateTo(leg: RouteFloor) {
     const floors = directions.path?.floors
+    const wasNavigating = directions.isNavigating
     if (!(await setFloor(leg)) || floors !== directions.path?.floors || directions.loading) return
+    // The user pressed "Exit Directions" while the floor was loading.
+    if (wasNavigating && !directions.isNavigating) return
     emit('locationPopup.close')
     directions.updateLastFloor(leg)
     directions.setDisplayState('navigating')
