@@ -46,7 +46,11 @@ export function checkTime(world: World, building: BuildingRecord, { start, end }
   const earliest = Math.min(now - QUARTER, before?.start ?? now)
   if (!(start < end && start >= earliest && end > now)) throw outOfRange()
   const day = dayAt(tz, start)
-  const isOpen = start >= momentAt(tz, day, opens) && end <= momentAt(tz, day, closes || '24:00')
+  // A booking from before a change of the opening hours may keep its start and end.
+  const own = before && dayAt(tz, before.start) === day ? before : undefined
+  const isOpen =
+    start >= Math.min(momentAt(tz, day, opens), own?.start ?? Infinity) &&
+    end <= Math.max(momentAt(tz, day, closes || '24:00'), own?.end ?? 0)
   const isFarAhead = day > addDays(dayAt(tz, now), daysAhead)
   if (!isOpen || isFarAhead || nonWorkingDays.includes(weekdayOf(day) + 1)) throw outOfRange()
 }

@@ -78,6 +78,18 @@ test('switches to the new day after midnight when only same-day booking is allow
   expect(plan.value.intervals).toEqual([range('15 09:00', '15 10:00')])
 })
 
+test.each(['15 19:00', '16 02:00'])('an edited booking keeps its end at %s on its own day only', end => {
+  const form = openForm({ edited: range('15 09:00', end) })
+  const own = form.fields()
+  expect(form.plan.value.intervals).toEqual([range('15 09:00', end)])
+  form.selectDays(15, 16)
+  expect(form.fields()).toBe('09:00-18:00')
+  form.selectDays(16)
+  expect(form.fields()).toBe('09:00-18:00')
+  form.selectDays(15)
+  expect(form.fields()).toBe(own)
+})
+
 type Form = ReturnType<typeof openForm>
 function pickAfternoon(form: Form) {
   form.selectDays(15)

@@ -2,13 +2,13 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Day, Ms } from '../../../base/records/common'
 import { addDays } from '../../../base/time/days'
 import type { TimeRange } from '../../../base/time/time-utils'
-import { toDayText } from '../../../base/time/zoned-time'
+import { getStartOfDay, toDayText } from '../../../base/time/zoned-time'
 import { useBuildingTime } from '../../../data/place/building-time'
 import { useCurrentBuilding } from '../../../data/place/current-building-store'
 import { getSelectedDays, selectDays, type DaySelection } from '../rules/day-selection'
 import { getBookedOutDays, getOthersDays, getOwnDays } from '../rules/desk-days'
 import { planBooking } from '../rules/desk-plan'
-import { hasDayEnded, type DeskSchedule } from '../rules/desk-schedule'
+import { getEditedDay, hasDayEnded, type DeskSchedule } from '../rules/desk-schedule'
 import { useDeskTimes } from './use-desk-times'
 
 interface Inputs {
@@ -99,7 +99,7 @@ export function useDeskChoice(inputs: Inputs) {
   function switchSelectionType(type: DaySelection['type']) {
     const { edited, isHourly } = inputs.schedule
     if (edited && isHourly) {
-      selection.value = selectDays(type, ...daysOf(edited))
+      selection.value = selectDays(type, getEditedDay(edited, inputs.schedule))
       times.update({ mayMove: true })
     } else {
       selection.value = selectDays(type)
@@ -121,12 +121,19 @@ export function useDeskChoice(inputs: Inputs) {
   }
 
   function prefill() {
-    const given = inputs.schedule.edited ?? inputs.searchFilter
-    if (given) {
-      const [first, last] = daysOf(given)
+    const { schedule, searchFilter } = inputs
+    const { edited } = schedule
+    if (edited) {
+      const day = getEditedDay(edited, schedule)
+      selection.value = selectDays('multi', day)
+      // Once the booking runs past midnight, it starts now instead of at the same time of day.
+      times.propose({ start: Math.max(edited.start, getStartOfDay(day, schedule.tz)), end: edited.end })
+      if (day >= today.value) return
+    } else if (searchFilter) {
+      const [first, last] = daysOf(searchFilter)
       selection.value = selectDays(first === last ? 'multi' : 'range', first, last)
-      times.propose(given)
-      if (last >= today.value && (hasFutureBooking.value || inputs.schedule.edited)) return
+      times.propose(searchFilter)
+      if (last >= today.value && hasFutureBooking.value) return
     }
     const day = getDefaultDay()
     selection.value = selectDays('multi', day)

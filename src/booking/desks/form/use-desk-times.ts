@@ -2,7 +2,14 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import type { Day, Ms } from '../../../base/records/common'
 import type { TimeRange } from '../../../base/time/time-utils'
 import type { DeskSchedule } from '../rules/desk-schedule'
-import { getEndTimeOptions, getStartTimeOptions, keepPickedEnd, keepPickedStart, keepTime } from '../rules/desk-times'
+import {
+  getEndTimeOptions,
+  getStartTimeOptions,
+  keepPickedEnd,
+  keepPickedStart,
+  keepTime,
+  limitEnd,
+} from '../rules/desk-times'
 
 /** Null is an empty field. */
 type Times = TimeRange<Ms | null>
@@ -20,7 +27,7 @@ interface Inputs {
  */
 export function useDeskTimes(inputs: Inputs) {
   const times = shallowRef(NO_TIMES)
-  /** The last times that were not empty. Another day starts with them. */
+  /** The hours that were last picked or proposed. Another day starts with them. */
   const preferred = shallowRef(NO_TIMES)
   /** Whether the user has chosen or accepted the times. Default times move when they are no longer available. */
   const isPicked = ref(false)
@@ -37,23 +44,24 @@ export function useDeskTimes(inputs: Inputs) {
   })
 
   function keepPicked({ start, end }: Times): Times {
-    const { schedule } = inputs
+    const { schedule, days } = inputs
     const keptStart = start === null ? null : keepPickedStart(start, startTimes.value, schedule)
-    if (keptStart === null || end === null) return { start: keptStart, end }
-    return { start: keptStart, end: keepPickedEnd(end, getEndTimes(keptStart), schedule) }
+    const options = getEndTimes(keptStart)
+    const wantedEnd = limitEnd(end, options, days, schedule)
+    if (keptStart === null || wantedEnd === null) return { start: keptStart, end: wantedEnd }
+    return { start: keptStart, end: keepPickedEnd(wantedEnd, options, schedule) }
   }
 
   function movePreferred(): Times {
-    const { tz } = inputs.schedule
-    const start = keepTime(preferred.value.start, startTimes.value, tz)
-    return { start, end: keepTime(preferred.value.end, getEndTimes(start), tz) }
+    const { schedule, days } = inputs
+    const start = keepTime(preferred.value.start, startTimes.value, schedule.tz)
+    const options = getEndTimes(start)
+    return { start, end: keepTime(limitEnd(preferred.value.end, options, days, schedule), options, schedule.tz) }
   }
 
   /** Fits the times to the current options. `mayMove` replaces picked times that are not available. */
   function update({ mayMove }: { mayMove: boolean }) {
     times.value = isPicked.value && !mayMove ? keepPicked(times.value) : movePreferred()
-    const { start, end } = times.value
-    if (isPicked.value) preferred.value = { start: start ?? preferred.value.start, end: end ?? preferred.value.end }
   }
 
   /** Proposes times. They count as picked if the start is available, because the user has asked for it. */

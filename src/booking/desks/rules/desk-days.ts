@@ -3,7 +3,13 @@ import { addDays } from '../../../base/time/days'
 import { DAY } from '../../../base/time/time-zone'
 import { toDayText } from '../../../base/time/zoned-time'
 import { Calendar } from '../../../data/availability/calendar'
-import { getBookableHours, MIN_DESK_BOOKING_MINUTES, type DeskEvent, type DeskSchedule } from './desk-schedule'
+import {
+  getBookableHours,
+  getEditedDay,
+  MIN_DESK_BOOKING_MINUTES,
+  type DeskEvent,
+  type DeskSchedule,
+} from './desk-schedule'
 
 /** Every day from `first` to `last`, both included. */
 export const listDays = (first: Day, last: Day): Day[] =>
@@ -33,6 +39,6 @@ export function getBookedOutDays(schedule: DeskSchedule): Day[] {
     const { start, end } = getBookableHours(day, schedule)
     return new Calendar(events, { now, cutoff: end }).hasBookableTime(start, MIN_DESK_BOOKING_MINUTES)
   }
-  const editedDay = edited && toDayText(edited.start, tz)
+  const editedDay = edited && getEditedDay(edited, schedule)
   return startDaysOf(events, tz).filter(day => day !== editedDay && !(isHourly && hasFreeHour(day)))
 }

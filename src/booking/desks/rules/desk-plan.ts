@@ -2,7 +2,7 @@ import type { Day, Ms } from '../../../base/records/common'
 import type { TimeRange } from '../../../base/time/time-utils'
 import { atTimeOfDay, toDayText } from '../../../base/time/zoned-time'
 import { cutAroundConflicts, getConflicts } from './conflicts'
-import { getBookableHours, timeOfDay, type DeskSchedule } from './desk-schedule'
+import { getBookableHours, getEditedDay, timeOfDay, type DeskSchedule } from './desk-schedule'
 
 export interface DeskChoice {
   /** The bookable days that are chosen, in the order in which the user chose them. */
@@ -26,9 +26,10 @@ export interface DeskPlan {
 }
 
 /** The interval on the edited booking's own day, if that day is chosen. Changing another day could lose the booking. */
-function findReplacement(intervals: TimeRange[], days: readonly Day[], { edited, tz }: DeskSchedule) {
+function findReplacement(intervals: TimeRange[], days: readonly Day[], schedule: DeskSchedule) {
+  const { edited, tz } = schedule
   if (!edited) return undefined
-  const editedDay = toDayText(edited.start, tz)
+  const editedDay = getEditedDay(edited, schedule)
   if (!days.includes(editedDay)) return intervals[0]
   return getConflicts([edited], intervals)[0] ?? intervals.find(({ start }) => toDayText(start, tz) === editedDay)
 }

@@ -1,7 +1,7 @@
 import type { Day, Hms, Ms } from '../../../base/records/common'
 import { roundToMinutes, sinceMidnight, type TimeRange } from '../../../base/time/time-utils'
 import { DAY, toWallClock } from '../../../base/time/time-zone'
-import { atTimeOfDay } from '../../../base/time/zoned-time'
+import { atTimeOfDay, toDayText } from '../../../base/time/zoned-time'
 
 export const MIN_DESK_BOOKING_MINUTES = 60
 
@@ -23,6 +23,10 @@ export interface DeskSchedule {
   /** The booking that is being changed. */
   edited?: TimeRange | undefined
 }
+
+/** The day of the booking that is being changed: its first day, even if it ends after midnight, or today once it runs. */
+export const getEditedDay = ({ start, end }: TimeRange, { now, tz }: DeskSchedule): Day =>
+  toDayText(Math.min(Math.max(start, now), end - 1), tz)
 
 /** The inverse of `atTimeOfDay`. */
 export const timeOfDay = (day: Day, instant: Ms, tz: string): Ms => toWallClock(instant, tz) - Date.parse(day)
