@@ -142,6 +142,12 @@ test.each<[string, Given, (form: Form) => unknown, string]>([
     '09:00-10:00',
   ],
   [
+    'the first picked day replaces the searched one',
+    { searchFilter: range('15 14:00', '15 16:00') },
+    form => form.selectDays(15, 16),
+    '14:00-16:00',
+  ],
+  [
     'an added day clears a start that is taken there',
     { others: [range('14 14:00', '14 15:00')] },
     form => form.selectDays(15, 14),

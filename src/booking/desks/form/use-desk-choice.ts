@@ -25,6 +25,8 @@ export function useDeskChoice(inputs: Inputs) {
   const { getDisabledDates } = useBuildingTime()
   const selection = shallowRef(selectDays('multi'))
   const isTouched = ref(false)
+  /** The selection that came from the search. The first day that the user picks replaces it. */
+  let searched: DaySelection | undefined
 
   const dayOf = (time: Ms) => toDayText(time, inputs.schedule.tz)
   /** A booking that ends at midnight belongs to the day before. */
@@ -91,7 +93,8 @@ export function useDeskChoice(inputs: Inputs) {
   function chooseDays(next: DaySelection) {
     const before = days.value
     isTouched.value = true
-    selection.value = next
+    const replaced = selection.value === searched ? getSelectedDays(searched) : []
+    selection.value = next.type === 'multi' ? { ...next, days: next.days.filter(day => !replaced.includes(day)) } : next
     const isAdding = before.length > 0 && before.every(day => days.value.includes(day))
     times.update({ mayMove: !isAdding })
   }
@@ -131,7 +134,7 @@ export function useDeskChoice(inputs: Inputs) {
       if (day >= today.value) return
     } else if (searchFilter) {
       const [first, last] = daysOf(searchFilter)
-      selection.value = selectDays(first === last ? 'multi' : 'range', first, last)
+      selection.value = searched = selectDays(first === last ? 'multi' : 'range', first, last)
       times.propose(searchFilter)
       if (last >= today.value && hasFutureBooking.value) return
     }
