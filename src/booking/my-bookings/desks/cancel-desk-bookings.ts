@@ -4,7 +4,7 @@ import type { Id } from '../../../base/records/common'
 import { deskReservationsChannel, type BookingDelegate } from '../../../data/reservations/channels'
 import { sendBookingRequest } from '../../form/booking-request'
 import type { NamedDesk } from './desk-booking'
-import { hideDeskFailureToasts, showDeskFailureToast } from './desk-failure-toast'
+import { hideDeskFailureToasts, showDeskFailureToast, showUnknownBookingToast } from './desk-failure-toast'
 import { useDeskBookings } from './use-desk-bookings'
 
 interface Options {
@@ -31,5 +31,6 @@ export function cancelDeskBookings(desk: NamedDesk, reservationIds: Id[], option
         emit('toast.showToast', { id: 'deskCancellationSuccess', title, icon: { name: 'cancel' }, style: 'success' })
     },
     onFailure: () => showDeskFailureToast('deskCancellationFailed'),
+    onUnknown: () => showUnknownBookingToast('deskCancellationFailed'),
   })
 }
