@@ -4,13 +4,14 @@ import { useService } from '../../base/services'
 import type { TimeRange } from '../../base/time/time-utils'
 import { t } from '../../base/translator'
 import type { BookingDelegate } from '../../data/reservations/channels'
+import { useUserReservationsSubscription } from '../../data/reservations/user-reservations-store'
 import { useTime } from '../../data/time-store'
 import { openDialog } from '../../kit/modals/open-dialog'
 import { usePendingAction } from '../../kit/use-action'
 import { useIsMounted } from '../../kit/use-is-mounted'
 import { cancelDeskBookings } from '../my-bookings/desks/cancel-desk-bookings'
 import type { DeskBooking, NamedDesk } from '../my-bookings/desks/desk-booking'
-import { hideDeskFailureToasts } from '../my-bookings/desks/desk-failure-toast'
+import { hideDeskFailureToasts, showUnknownBookingToast } from '../my-bookings/desks/desk-failure-toast'
 import { useDeskBookings } from '../my-bookings/desks/use-desk-bookings'
 import { reserve, updateBooking } from './desk-requests'
 import { getConflicts } from './rules/conflicts'
@@ -26,6 +27,8 @@ export function useDeskActions(getDesk: () => NamedDesk) {
   const { isPending, run } = usePendingAction()
   const isMounted = useIsMounted()
   const lastButton = ref<'submit' | 'cancel'>('submit')
+  /** A cancellation got no response, so the bookings must be fetched again before the next check for conflicts. */
+  let isListUncertain = false
 
   /** Runs `flow`, and navigates to the home page if it succeeds while the desk page is still open. */
   const runAndLeave = (button: typeof lastButton.value, flow: (desk: NamedDesk) => Promise<boolean>) =>
@@ -45,6 +48,14 @@ export function useDeskActions(getDesk: () => NamedDesk) {
     delegate: BookingDelegate,
     editedId?: Id,
   ): Promise<DeskBooking[] | undefined> {
+    if (isListUncertain) {
+      try {
+        await useUserReservationsSubscription().refresh()
+      } catch {
+        return void showUnknownBookingToast('deskCancellationFailed')
+      }
+      isListUncertain = false
+    }
     const findConflicts = () => {
       const others = ownBookings.value.filter(({ reservationId }) => reservationId !== editedId)
       return getConflicts(intervals.filter(isNotOver), others.filter(isNotOver))
@@ -62,9 +73,10 @@ export function useDeskActions(getDesk: () => NamedDesk) {
     if (!ids.length) return []
 
     const tracking = { 'cancellation Method': 'double booking' }
-    const isCancelled = await cancelDeskBookings(desk, ids, { delegate, tracking })
+    const onUnknown = () => (isListUncertain = true)
     // After a success the list may still show the cancelled bookings, so only a failure leads to another check.
-    return isCancelled ? conflicts : cancelConflicts(desk, intervals, delegate, editedId)
+    if (await cancelDeskBookings(desk, ids, { delegate, tracking, onUnknown })) return conflicts
+    return isListUncertain ? undefined : cancelConflicts(desk, intervals, delegate, editedId)
   }
 
   /** With `editedId`, that booking is changed to the plan's `replacement`, and the other intervals are booked afterwards. */

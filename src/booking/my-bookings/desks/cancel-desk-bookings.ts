@@ -13,6 +13,8 @@ interface Options {
   tracking: Properties
   /** Already translated. Without it, a success shows no toast. */
   successTitle?: string
+  /** Called if nobody knows whether the server has cancelled them. */
+  onUnknown?: () => void
 }
 
 /** Cancels bookings in one request and reports the outcome. Resolves with whether the server accepted it. */
@@ -31,6 +33,9 @@ export function cancelDeskBookings(desk: NamedDesk, reservationIds: Id[], option
         emit('toast.showToast', { id: 'deskCancellationSuccess', title, icon: { name: 'cancel' }, style: 'success' })
     },
     onFailure: () => showDeskFailureToast('deskCancellationFailed'),
-    onUnknown: () => showUnknownBookingToast('deskCancellationFailed'),
+    onUnknown() {
+      showUnknownBookingToast('deskCancellationFailed')
+      options.onUnknown?.()
+    },
   })
 }
