@@ -57,8 +57,8 @@ export function reserve(
 }
 
 /**
- * Changes a booking's time and reports the outcome. Resolves with whether the server accepted the change. For
- * `replaced`, see `reserve`.
+ * Changes a booking's time and reports a failure. Resolves with whether the server accepted the change. The caller then
+ * calls `showUpdateSuccess`. For `replaced`, see `reserve`.
  */
 export function updateBooking(
   desk: NamedDesk,
@@ -74,13 +74,14 @@ export function updateBooking(
       const booking = findBooking(reservationId)
       return !!booking && hasRequestedTimes(booking, interval)
     },
-    onSuccess() {
-      trackBooking('Desk Updated', desk, interval)
-      showSuccessToast('deskUpdateSuccess', texts.deskToastSuccessUpdate)
-    },
+    onSuccess: () => trackBooking('Desk Updated', desk, interval),
     ...reportFailures('deskUpdateFailed', replaced),
   })
 }
+
+/** With `ephemeral: false`, the toast waits until the user has closed one that stays, instead of going before it. */
+export const showUpdateSuccess = (options: { ephemeral: boolean }) =>
+  showSuccessToast('deskUpdateSuccess', texts.deskToastSuccessUpdate, options)
 
 /** Books cancelled bookings again, without a message. Resolves with those that the server does not accept. */
 async function restoreBookings(bookings: readonly DeskBooking[]): Promise<DeskBooking[]> {
@@ -122,8 +123,8 @@ function trackBooking(eventName: string, { deskId, deskName }: NamedDesk, { star
   trackEvent(eventName, { 'Desk ID': deskId, 'Desk Name': deskName, ...times })
 }
 
-function showSuccessToast(id: string, title: string) {
-  emit('toast.showToast', { id, title: t(title), icon: { name: 'confirm' }, style: 'success' })
+function showSuccessToast(id: string, title: string, options?: { ephemeral: boolean }) {
+  emit('toast.showToast', { id, title: t(title), icon: { name: 'confirm' }, style: 'success', ...options })
 }
 
 function trackFailure(message?: string) {

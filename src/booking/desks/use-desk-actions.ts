@@ -7,13 +7,14 @@ import type { BookingDelegate } from '../../data/reservations/channels'
 import { useUserReservationsSubscription } from '../../data/reservations/user-reservations-store'
 import { useTime } from '../../data/time-store'
 import { openDialog } from '../../kit/modals/open-dialog'
+import { hideToasts } from '../../kit/toasts/hide-toasts'
 import { usePendingAction } from '../../kit/use-action'
 import { useIsMounted } from '../../kit/use-is-mounted'
 import { cancelDeskBookings } from '../my-bookings/desks/cancel-desk-bookings'
 import type { DeskBooking, NamedDesk } from '../my-bookings/desks/desk-booking'
 import { hideDeskFailureToasts, showUnknownBookingToast } from '../my-bookings/desks/desk-failure-toast'
 import { useDeskBookings } from '../my-bookings/desks/use-desk-bookings'
-import { reserve, updateBooking } from './desk-requests'
+import { reserve, showUpdateSuccess, updateBooking } from './desk-requests'
 import { getConflicts } from './rules/conflicts'
 import type { DeskPlan } from './rules/desk-plan'
 import { texts } from './texts'
@@ -35,6 +36,7 @@ export function useDeskActions(getDesk: () => NamedDesk) {
     run(async () => {
       lastButton.value = button
       hideDeskFailureToasts()
+      hideToasts(['deskUpdateSuccess'])
       if ((await flow(getDesk())) && isMounted()) await router.go('app.home', {}, { inherit: false })
     })
 
@@ -92,7 +94,11 @@ export function useDeskActions(getDesk: () => NamedDesk) {
 
       if (!(await updateBooking(desk, editedId, changed, delegate, cancelled))) return false
       const added = intervals.filter(interval => interval !== changed)
-      return !added.length || reserve(desk, added, delegate, getConflicts(added, cancelled))
+      const replaced = getConflicts(added, cancelled)
+      const isDone = !added.length || (await reserve(desk, added, delegate, replaced))
+      // A refusal of the added days would have to wait for this toast. One that names lost bookings stays on screen.
+      showUpdateSuccess({ ephemeral: isDone || !replaced.length })
+      return isDone
     })
 
   const cancel = (reservationId: Id, delegate: BookingDelegate | undefined) =>
