@@ -25,7 +25,10 @@ export interface Occupant {
 const fetchUserZones = async ({ buildingId, day }: Occupant) =>
   getUserZones(await bookableZonesApi.list(buildingId), day)
 
+const trackReserveFailure = () => trackEvent('Error', { 'Error Name': 'Zone Booking Error', 'Error Message': null })
+
 export function showReserveFailure(lostReservations: LostBooking[] = []) {
+  trackReserveFailure()
   showDeskFailureToast('bookableSpotFailure', {}, lostReservations)
 }
 
@@ -63,15 +66,14 @@ async function requestPlace(spotId: Id, occupant: Occupant) {
 export async function sendBookingRequest(spot: Spot, occupant: Occupant, replaced: SpotReservation | null) {
   const { outcome, response } = await requestPlace(spot.spotId, occupant)
   if (outcome !== 'done') {
-    trackEvent('Error', { 'Error Name': 'Zone Booking Error', 'Error Message': null })
     // While the outcome is unknown, restoring could give the person two places.
     const isRestored =
       replaced && outcome === 'failed' && (await requestPlace(replaced.spotId, occupant)).outcome === 'done'
     const lost =
       replaced && !isRestored ? [{ place: replaced.spotName, day: dateFormatters.fullDay(occupant.day) }] : []
-    if (outcome === 'unknown') showUnknownBookingToast('bookableSpotFailure', lost)
-    else showReserveFailure(lost)
-    return
+    if (outcome === 'failed') return showReserveFailure(lost)
+    trackReserveFailure()
+    return showUnknownBookingToast('bookableSpotFailure', lost)
   }
   trackEvent('Zone Booked', {
     'Zone ID': spot.spotId,
