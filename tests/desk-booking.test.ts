@@ -169,6 +169,27 @@ test('keeps a booking that was moved out of the way on another device while the 
   expect(reserved()).toEqual(['20 22:00-23:00'])
 })
 
+test('after a cancellation without a response, the next attempt fetches the bookings again', async () => {
+  const page = await open(`${FREE_DESK}/book?defaultDate=${Date.parse('2026-01-15T10:00Z')}`)
+  await button(page, 'Complete booking').click()
+  await button(page, 'Yes, book this desk instead').waitFor()
+  building.control.silence(true)
+  await button(page, 'Yes, book this desk instead').click()
+  await expect.poll(() => sent('cancel').length).toBe(1)
+  const message = page.getByText('We don’t know whether this was done.')
+  async function isReported() {
+    await page.clock.runFor(2000)
+    return (await message.count()) > 0
+  }
+  await expect.poll(isReported, { timeout: 20_000 }).toBe(true)
+  expect(await page.getByRole('dialog').count()).toBe(0)
+
+  building.control.silence(false)
+  await button(page, 'Complete booking').click()
+  await expectConfirmation(page)
+  expect(sent('cancel')).toHaveLength(1)
+})
+
 test('restores a replaced booking when the new one is refused, and names it as gone when that fails too', async () => {
   const page = await open(`${FREE_DESK}/book?defaultDate=${Date.parse('2026-01-16T10:00Z')}`, {
     prepare: () => building.control.book('ada', 'd-hq-3-242', '2026-01-16T07:00Z', '2026-01-16T17:00Z'),
@@ -207,6 +228,22 @@ test('books no further days when a change is refused, and keeps the form', async
     startDate: Date.parse('2026-01-15T07:00Z') / 1000,
   })
   expect(reserved()).toEqual(['20 07:00-17:00', '16 07:00-17:00'])
+})
+
+test('reports a refused added day at once, and restores only the booking that it replaced', async () => {
+  const page = await open('/app/desks/fhq3/d-hq-3-247/book?bookingId=r-ada-2', {
+    prepare() {
+      building.control.book('ada', 'd-hq-3-242', '2026-01-16T07:00Z', '2026-01-16T17:00Z')
+      building.control.book('ada', 'd-hq-3-243', '2026-01-15T07:00Z', '2026-01-15T17:00Z')
+    },
+  })
+  await pickDays(page, [16])
+  building.control.stream({ dataType: 'desk', actionStr: 'reserve', fail: { errorMessage: 'Taken' } })
+  await button(page, 'Confirm').click()
+  await button(page, 'Yes, book this desk instead').click()
+  await page.locator('.toast').waitFor()
+  expect(await page.locator('.toast').getAttribute('id')).toBe('deskReservationFailed')
+  expect(sent('reserve').map(({ desk_id }) => desk_id)).toEqual(['d-hq-3-247', 'd-hq-3-242'])
 })
 
 test('books for a coworker without a conflict prompt, and cancels under their name', async () => {

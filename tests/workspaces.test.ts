@@ -73,24 +73,30 @@ test('a move leaves one place if the server makes the reservation but responds w
 })
 
 test('reserves nothing while the list of reservations fails to reload', async () => {
+  building.control.user('ada', { enable_tracking: true, tracking_id: 'birch-demo' })
   const page = await open(PAGE, 'ada')
   await day(page, 15).click()
   building.control.reply({ path: '/bookable_zones/list/*', status: 500 })
   await reserveForMe(page, 'Bay A')
   await page.locator('#bookableSpotFailure').waitFor()
+  await page.clock.fastForward('00:05')
+  await expect.poll(() => building.received('/analytics/track')).toContain('Zone Booking Error')
   await expect.poll(() => reserveIn(page, 'Bay A').isEnabled()).toBe(true)
   expect(await heldZones(page)).toEqual([])
 })
 
 test.each([
-  ['the list shows that it was done', 0, '#bookableSpotSuccess', 'Your booking has been confirmed!'],
-  ['the list fails too', 2, '#bookableSpotFailure-unknown', 'We don’t know whether this was done.'],
-])('after a lost response, %s', async (_, failures, toast, message) => {
+  ['the list shows that it was done', 0, [], '#bookableSpotSuccess', 'Your booking has been confirmed!'],
+  ['the list fails too', 2, [], '#bookableSpotFailure-unknown', 'We don’t know whether this was done.'],
+  ['the replaced place is not reserved again', 2, ['Roof'], '#bookableSpotFailure-lost', 'not restored: Roof'],
+])('after a lost response, %s', async (_, failures, held, toast, message) => {
   const page = await open(PAGE, 'ada')
   await day(page, 15).click()
+  for (const zone of held) await reserveForMe(page, zone)
+  await expect.poll(() => heldZones(page)).toEqual(held)
   building.control.reply({ path: '/bookable_zones/reserve/*', delay: 60_000 })
   await reserveForMe(page, 'Bay A')
-  await expect.poll(() => building.control.requests('/bookable_zones/reserve/*')).toHaveLength(1)
+  await expect.poll(() => building.control.requests('/bookable_zones/reserve/*')).toHaveLength(held.length + 1)
   if (failures) building.control.reply({ path: '/bookable_zones/list/*', status: 500, times: failures })
   await page.clock.fastForward('00:31')
   await page.locator(toast).getByText(message).waitFor()
