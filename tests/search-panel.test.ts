@@ -128,6 +128,22 @@ test('the hosted search filters rooms by capacity and hours, and ignores capacit
   expect(address(page)).toBe('/location')
 })
 
+test('a page that the user opens while a chosen room loads stays open', async () => {
+  const page = await visit('/app/location?q=1&filter=rooms', 'ada')
+  let sendChunk = () => {}
+  const isSent = new Promise<void>(resolve => (sendChunk = resolve))
+  await page.route('**/rooms-book-page-*.js', route => isSent.then(() => route.continue()))
+  const loaded = page.waitForResponse('**/rooms-book-page-*.js')
+  await hit(page, 'Bay 3').getByRole('button', { name: 'Book' }).click()
+  await page.keyboard.press('Escape')
+  await expect.poll(() => address(page)).toBe('/location')
+  sendChunk()
+  await (await loaded).finished()
+  await page.waitForTimeout(300)
+  expect(address(page)).toBe('/location')
+  expect(building.control.requests('/building/hq/zone/*')).toEqual([])
+})
+
 test('"Book" hands the chosen hours to the form, also for a second room', async () => {
   const page = await visit('/app/location?q=1&filter=rooms', 'ada')
   for (const [room, start, end] of [

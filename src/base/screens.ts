@@ -48,6 +48,8 @@ export interface GoOptions {
   inherit?: boolean
   /** Rebuilds the page even when screen and parameters stay the same. */
   reload?: boolean
+  /** The app navigates by itself, so a page that the user has chosen and that is still loading opens afterwards. */
+  custom?: { isAutomatic: true }
 }
 
 /** The redirect target for screens that the user may not open. */

@@ -98,7 +98,7 @@ export function useRoomBookingNavigation() {
 
   const showOnMap = (booking: RoomReservation) =>
     changeLocationAndShowOnMap(toLocation(booking)).then(
-      () => emit('auraloMap.openRoom', booking.room),
+      hasOpened => hasOpened && emit('auraloMap.openRoom', booking.room),
       () => showErrorToast(),
     )
 

@@ -22,7 +22,8 @@ afterEach(() => vi.unstubAllGlobals())
 
 /** Sets up the navigation on a fake router. Navigating changes `entries`, whose last one is the current page. */
 function navigationOn(entries: Entry[]) {
-  const router: SearchRouter & Pick<ServiceRegistry['router'], 'preload'> = {
+  const router: SearchRouter & Pick<ServiceRegistry['router'], 'preload' | 'beginNavigation'> = {
+    beginNavigation: () => () => true,
     preload: () => Promise.resolve(),
     get current() {
       return entries.at(-1)!

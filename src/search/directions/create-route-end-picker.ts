@@ -65,8 +65,9 @@ export function createRouteEndPicker(closePanel: () => void) {
     const { building, floor, floorName = '', buildingShortname = '' } = hit
     if (!building || !floor) throw new Error(`The hit "${hit.id}" has no floor`)
     const end = activeEnd.value
+    const replaced = directions[end]
     const { x, y } = coordinates ?? nearCenterOnPolygon(await fetchZoneShape(buildingShortname, hit.id))
-    if (!router.includes('app.location.directions')) return
+    if (!router.includes('app.location.directions') || directions[end] !== replaced) return
     const endpoint = {
       name: nameOf(hit),
       coordinates: { x: Math.round(x), y: Math.round(y) },
@@ -86,9 +87,10 @@ export function createRouteEndPicker(closePanel: () => void) {
 
   /** Displays a building and lists its floors, or displays a floor and lists its locations. */
   async function narrowTo(buildingId: Id, floorId?: Id) {
+    const isNewest = router.beginNavigation()
     await (floorId ? locationService.showFloor(buildingId, floorId) : locationService.setBuilding(buildingId))
+    if (!isNewest()) return
     if (useCurrentLocation().shown.building?.id !== buildingId) throw new Error(`Cannot load building "${buildingId}"`)
-    if (!search.params.q) return
     await searchService.setParams({ filter: floorId ? 'locations' : 'floors', term: '' })
     resetBrowserFocus()
   }

@@ -72,27 +72,35 @@ export function useHitNavigation() {
     else showErrorToast('locationChangeError', t(error.message))
   }
 
-  async function changeLocationAndShowOnMap(hit: Hit, coordinates?: XY, method?: string) {
+  /** Resolves to whether the map has opened, also if the server refuses the move. */
+  async function changeLocationAndShowOnMap(hit: Hit, coordinates?: XY, method?: string): Promise<boolean> {
+    const isNewest = router.beginNavigation()
     const { chosenHours: hours } = search
     mapRequests.searchedDesk = hours && hit.hitType === 'desk' ? { deskId: hit.id, hours } : undefined
     const hasMoved = await prepareMove(hit, method)(coordinates)
     if (!hasMoved) mapRequests.searchedDesk = undefined
-    await navigation.transitionToPage('app.location')
+    return navigation.transitionToPage('app.location', undefined, isNewest)
   }
 
-  /** Opens the map at a floor without moving the user to a zone. */
-  async function showFloorOnMap({ building, floor, floorName }: Pick<Hit, 'building' | 'floor' | 'floorName'>) {
+  /** Opens the map at a floor without moving the user to a zone. Resolves to whether the floor's building is displayed. */
+  async function showFloorOnMap(
+    { building, floor, floorName }: Pick<Hit, 'building' | 'floor' | 'floorName'>,
+    isNewest = router.beginNavigation(),
+  ): Promise<boolean> {
     emit('locationPopup.close')
-    await navigation.transitionToPage('app.location')
-    if (floor === useCurrentFloor().id) return
-    if (building) await changeBuilding(building)
+    if (!(await navigation.transitionToPage('app.location', undefined, isNewest))) return false
+    if (floor === useCurrentFloor().id) return true
+    if (building) return navigation.changeBuilding(building, floorName)
     if (floorName) await navigation.changeFloor(floorName)
+    return true
   }
 
   /** Opens the hit's booking page and hands it the panel's hours. Resolves to whether the page has opened. */
   async function openBookingPage(screen: ScreenName, hit: Hit, params?: Record<string, unknown>) {
     const { subfilters } = search
-    await navigation.transitionToPage(screen, { ...RESET_PARAMS, ...params, itemId: hit.id, floorId: hit.floor })
+    const isNewest = router.beginNavigation()
+    const pageParams = { ...RESET_PARAMS, ...params, itemId: hit.id, floorId: hit.floor }
+    if (!(await navigation.transitionToPage(screen, pageParams, isNewest))) return false
     // The booking page registers its event listeners only when it renders.
     await nextTick()
     if (!router.includes(screen)) return false

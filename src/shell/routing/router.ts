@@ -13,6 +13,7 @@ import { shallowReactive } from 'vue'
 import type { AppLink } from '../../base/app-links'
 import { emit } from '../../base/events'
 import { dataWhenAvailable } from '../../base/promises'
+import { createRequestGuard } from '../../base/request-guard'
 import { DEFAULT_ROUTE, type GoOptions, type ScreenName } from '../../base/screens'
 import { t } from '../../base/translator'
 import { parseKeyValue } from '../../base/utils/string-utils'
@@ -95,6 +96,12 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
     }
   }
 
+  const beginNavigation = createRequestGuard()
+  transitionService.onStart({}, transition => {
+    const { custom } = transition.options() as GoOptions
+    if (!custom?.isAutomatic) beginNavigation()
+  })
+
   const current: CurrentScreen = shallowReactive({ name: '', params: {}, data: {}, slots: {} })
   transitionService.onSuccess({}, transition => {
     const path = pathTo(transition)
@@ -148,6 +155,11 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
     /** Loads a screen's code in advance. Never rejects: the transition to the screen reports a failure. */
     preload: (screen: ScreenName) =>
       load(stateRegistry.get(screen).$$state!().path.filter(({ name }) => name)).catch(() => {}),
+    /**
+     * Call this when the user chooses a page that opens only after a wait. Returns a check that stays true until they
+     * navigate elsewhere or choose another page.
+     */
+    beginNavigation,
     goBack: () => goBack({ go }),
     /** Pass the result to `onScopeDispose`. A change of search parameters does not count as leaving. */
     guardLeave: (mayLeave: () => boolean) => addLeaveGuard(uiRouter, mayLeave),

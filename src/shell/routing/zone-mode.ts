@@ -2,7 +2,7 @@ import { ref, watch } from 'vue'
 import { on } from '../../base/events'
 import type { Id } from '../../base/records/common'
 import type { ZoneMode } from '../../base/records/places'
-import { DEFAULT_ROUTE, type ScreenName } from '../../base/screens'
+import { DEFAULT_ROUTE, type GoOptions, type ScreenName } from '../../base/screens'
 import { CurrentFeature } from '../../data/features/current-feature'
 import type { LocationDataBuilding } from '../../data/buildings/location-data'
 import { isInside } from '../../data/buildings/zone-shape'
@@ -41,7 +41,9 @@ export function followZoneMode(
   /** The zone type that the current page still needs. Each navigation overwrites it. */
   const pendingMode = ref<ZoneMode>()
   let moving = false
-  const goHome = () => void router.go(DEFAULT_ROUTE.name, DEFAULT_ROUTE.params, DEFAULT_ROUTE.options)
+  const go = (page: ScreenName, options: GoOptions = {}) =>
+    void router.go(page, {}, { ...options, custom: { isAutomatic: true } })
+  const goHome = () => go(DEFAULT_ROUTE.name, DEFAULT_ROUTE.options)
 
   /** The page of another building's room moves the user to that building; a move within this one would undo that. */
   function isPageElsewhere({ floors }: LocationDataBuilding) {
@@ -91,7 +93,7 @@ export function followZoneMode(
     const page = router.current.name
     const isPageOfZone = Object.values(pages).some(each => each === page)
     if (moving || !from.zoneIsValid || !to.zoneIsValid || !isPageOfZone || page === pages[to.mode]) return
-    if (to.mode !== 'room' || to.workRequestsEnabled) void router.go(pages[to.mode])
+    if (to.mode !== 'room' || to.workRequestsEnabled) go(pages[to.mode])
     else goHome()
   })
 }

@@ -9,6 +9,7 @@ type DeskPlace = Pick<DeskBooking, 'buildingId' | 'buildingShortname' | 'floorId
 
 /** Returns a function that opens the map at a booked desk. */
 export function useShowDeskOnMap() {
+  const router = useService('router')
   const { changeBuilding } = useService('CurrentLocationService')
   const { showOnMap, transitionToPage } = useLocationNavigation()
 
@@ -16,8 +17,9 @@ export function useShowDeskOnMap() {
     const { status, findFloor } = useLocationData()
     if (status !== RequestStatus.RESPONDED) return transitionToPage('app.location')
     // The zone around the desk can only be found once its building is loaded.
+    const isNewest = router.beginNavigation()
     if (!findFloor(desk.floorId)) await changeBuilding(desk.buildingId)
-    await showOnMap(desk)
+    if (isNewest()) await showOnMap(desk)
   }
 
   return (desk: DeskPlace) => show(desk).catch(() => showErrorToast())
