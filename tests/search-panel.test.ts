@@ -128,7 +128,7 @@ test('the hosted search filters rooms by capacity and hours, and ignores capacit
   expect(address(page)).toBe('/location')
 })
 
-test('a page that the user opens while a chosen room loads stays open', async () => {
+test('a page that the user opens while a chosen room or building loads stays open', async () => {
   const page = await visit('/app/location?q=1&filter=rooms', 'ada')
   let sendChunk = () => {}
   const isSent = new Promise<void>(resolve => (sendChunk = resolve))
@@ -142,6 +142,15 @@ test('a page that the user opens while a chosen room loads stays open', async ()
   await page.waitForTimeout(300)
   expect(address(page)).toBe('/location')
   expect(building.control.requests('/building/hq/zone/*')).toEqual([])
+
+  await page.goto(`${building.url}/app/home?q=1&filter=buildings`)
+  const sendBuilding = building.hold({ path: '/location_data/b-works/' })
+  await button(page, 'Birch Works').click()
+  await page.getByRole('tab', { name: 'Map' }).click()
+  sendBuilding()
+  await page.getByText('Birch Works').first().waitFor()
+  await page.waitForTimeout(300)
+  expect(address(page)).toBe('/location')
 })
 
 test('"Book" hands the chosen hours to the form, also for a second room', async () => {

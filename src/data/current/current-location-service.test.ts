@@ -209,6 +209,24 @@ test('leaving the map while the new building loads does not return to the old on
   expect(published.at(-1)).toBe('b-works  ')
 })
 
+test('of two buildings chosen in quick succession the later one wins, even if the server handles it first', async () => {
+  Object.assign(server.replies, { 'POST /building/b-bay/': {}, 'GET /building/b-bay/': { id: 'b-bay' } })
+  server.replies['GET /location_data/b-bay/'] = building('bay', ['1'])
+  const respondLate = server.deferReply('POST /building/b-works/')
+  const first = service.changeBuilding('b-works')
+  await settled()
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-bay' }
+  expect(await service.changeBuilding('b-bay')).toBe(true)
+  server.replies['GET /whereami/'] = { lastBuildingId: 'b-works' }
+  respondLate({})
+  expect(await first).toBe(false)
+  expect(server.requests.filter(address => address.startsWith('POST'))).toEqual([
+    'POST /building/b-works/',
+    'POST /building/b-bay/',
+    'POST /building/b-bay/',
+  ])
+})
+
 test('a change of building that fails keeps the user’s place', async () => {
   server.replies['POST /building/b-works/'] = 502
   await expect(service.changeBuilding('b-works')).rejects.toThrow()

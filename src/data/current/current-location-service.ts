@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { captureException } from '../../base/error-reports'
 import { on } from '../../base/events'
 import { statusOf } from '../../base/http'
@@ -45,6 +46,9 @@ export class CurrentLocationService {
   readonly #temperatures = createFloorTemperatures()
   readonly #notifyMap = createMapNotifier()
   #buildingShown: Promise<unknown> = Promise.resolve()
+  /** The place that the user has chosen last. Without an id, it is a zone. */
+  #choice: { buildingId?: Id } = {}
+  readonly #pendingMoves = ref(0)
 
   constructor(private readonly deps: Dependencies) {
     on('LocationInfo.userMoved', ({ to }) => {
@@ -68,16 +72,43 @@ export class CurrentLocationService {
 
   /**
    * Moves the user to a building and displays it, on the given floor or else its default floor. Resolves to whether the
-   * building is displayed and its settings (time zone, booking hours) are loaded. Rejects if the server refuses the
-   * move. The user's old zone is forgotten only when the caller then emits "statusAPIPoller.clearLocation".
+   * building is displayed and its settings (time zone, booking hours) are loaded; never true if the user has chosen
+   * another place meanwhile. Rejects if the server refuses the move. The user's old zone is forgotten only when the
+   * caller then emits "statusAPIPoller.clearLocation".
    */
   readonly changeBuilding = async (id: Id, floorId?: Id): Promise<boolean> => {
-    await CurrentBuilding.set(id)
-    const shown = (this.#buildingShown = this.#showBuilding(id, floorId))
+    const choice = (this.#choice = { buildingId: id })
+    const isNewest = () => choice === this.#choice
+    await this.#moveTo(id).catch(error => {
+      if (isNewest()) throw error
+    })
     const settings = useCurrentBuilding()
+    if (!isNewest()) {
+      await settings.awaitFetch()
+      return false
+    }
+    const shown = (this.#buildingShown = this.#showBuilding(id, floorId))
     await settings.awaitFetch()
-    if (!settings.loaded) await settings.fetch(id)
-    return (await shown) && settings.loaded
+    if (isNewest() && !settings.loaded) await settings.fetch(id)
+    return (await shown) && isNewest() && settings.loaded
+  }
+
+  /** While the user changes to another building, their location is still that in the old one. */
+  get isChangingBuilding(): boolean {
+    const { building } = useCurrentLocation().persistedLocation
+    return this.#pendingMoves.value > 0 || !isSameId(building?.id, this.#getUserBuildingId())
+  }
+
+  async #moveTo(buildingId: Id) {
+    this.#pendingMoves.value++
+    try {
+      await CurrentBuilding.set(buildingId)
+    } finally {
+      this.#pendingMoves.value--
+    }
+    // The server may have handled this request after that of a later choice, which is then repeated.
+    const chosenId = this.#choice.buildingId
+    if (chosenId && chosenId !== buildingId && !this.#pendingMoves.value) await CurrentBuilding.set(chosenId)
   }
 
   /** Displays another building without moving the user, starting with its default floor. Never rejects. */
@@ -125,6 +156,7 @@ export class CurrentLocationService {
   async changeLocation(...[building, , zoneId, zoneName, coordinates, method]: LocationChange): Promise<StatusReply> {
     const { loadingService, locationDataService, statusAPIPoller } = this.deps
     const isNewest = this.#beginChange()
+    this.#choice = {}
     loadingService.locationChangeResponsePending.value = true
     try {
       await locationDataService.fetchAll()

@@ -15,9 +15,11 @@ export async function enterQrDeepLink(
   { floorId, ...at }: FloorPoint,
   { router, CurrentLocationService }: Dependencies,
 ) {
+  const isNewest = router.beginNavigation()
   const hasMoved = await fetchFloorBuildingId(floorId)
-    .then(buildingId => CurrentLocationService.changeBuilding(buildingId, floorId))
+    .then(buildingId => isNewest() && CurrentLocationService.changeBuilding(buildingId, floorId))
     .catch(() => false)
+  if (!isNewest()) return
   const floor = useCurrentFloor().data
   if (!hasMoved || !floor) {
     showErrorToast('qrDeepLinkFailed')

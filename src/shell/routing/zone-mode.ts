@@ -36,7 +36,7 @@ const modes: Partial<Record<ScreenName | '', ZoneMode>> = {
  */
 export function followZoneMode(
   router: Pick<Router, 'current' | 'go'>,
-  locationService: Pick<CurrentLocationService, 'changeLocation'>,
+  locationService: Pick<CurrentLocationService, 'changeLocation' | 'isChangingBuilding'>,
 ) {
   /** The zone type that the current page still needs. Each navigation overwrites it. */
   const pendingMode = ref<ZoneMode>()
@@ -54,7 +54,8 @@ export function followZoneMode(
   async function moveToPendingMode() {
     const mode = pendingMode.value
     const place = useCurrentLocation().persistedLocation
-    if (!mode || moving || !place.building || !place.zoneIsValid) return
+    // A move within the old building would undo the change to another one.
+    if (!mode || moving || locationService.isChangingBuilding || !place.building || !place.zoneIsValid) return
     pendingMode.value = undefined
     if (place.mode === mode || isPageElsewhere(place.building)) return
     const zoneId = place.otherModeZones[mode]
@@ -87,7 +88,10 @@ export function followZoneMode(
     page => (pendingMode.value = modes[page]),
     { immediate: true },
   )
-  watch([pendingMode, () => useCurrentLocation().persistedLocation], () => void moveToPendingMode())
+  watch(
+    [pendingMode, () => useCurrentLocation().persistedLocation, () => locationService.isChangingBuilding],
+    () => void moveToPendingMode(),
+  )
 
   on('LocationInfo.userMoved', ({ from, to }) => {
     const page = router.current.name
