@@ -153,6 +153,21 @@ test('a page that the user opens while a chosen room or building loads stays ope
   expect(address(page)).toBe('/location')
 })
 
+test('"Book" on a desk in another building moves the user there first, and is missing where desks cannot be booked', async () => {
+  const page = await visit('/app/location', 'ada')
+  await button(page, /^Birch Park/).click()
+  await button(page, /^Birch House, Floor 3/).waitFor()
+  await input(page).fill('3.241')
+  await hit(page, '3.241').getByRole('button', { name: 'Book' }).click()
+  await page.getByRole('heading', { name: 'Book Desk' }).waitFor()
+  expect(address(page)).toBe('/desks/fhq3/d-hq-3-241')
+
+  building.control.features('b-hq', { desks: { building: false } })
+  await page.goto(`${building.url}/app/location?q=1&term=3.241`)
+  await hit(page, '3.241').locator('.availability-square').waitFor()
+  expect(await hit(page, '3.241').getByRole('button', { name: 'Book' }).count()).toBe(0)
+})
+
 test('"Book" hands the chosen hours to the form, also for a second room', async () => {
   const page = await visit('/app/location?q=1&filter=rooms', 'ada')
   for (const [room, start, end] of [

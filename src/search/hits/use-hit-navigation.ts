@@ -1,13 +1,18 @@
 import { nextTick } from 'vue'
 import { trackEvent } from '../../base/analytics'
 import { emit } from '../../base/events'
+import { dataWhenAvailable } from '../../base/promises'
 import type { Id, XY } from '../../base/records/common'
+import { RequestStatus } from '../../base/request-status'
 import type { ScreenName } from '../../base/screens'
 import { useService } from '../../base/services'
 import { t } from '../../base/translator'
+import { isSameId } from '../../base/utils/id-utils'
 import { useLocationData } from '../../data/buildings/location-data-store'
 import { LocationChangeError } from '../../data/current/location-change'
 import { useLocationNavigation, type LocationTarget } from '../../data/current/location-navigation'
+import { CurrentFeature } from '../../data/features/current-feature'
+import { useCurrentFeatures } from '../../data/features/current-features-store'
 import { useCurrentFloor } from '../../data/location/current-location-store'
 import { useMapRequests } from '../../data/map-requests/map-requests-store'
 import { useCurrentBuilding } from '../../data/place/current-building-store'
@@ -19,6 +24,8 @@ import type { Hit } from './hit'
 
 /** The label in analytics for a place without a pin. */
 const OTHER_LOCATION = 'Location (other)'
+
+const featuresSettled = dataWhenAvailable(() => useCurrentFeatures().status !== RequestStatus.PENDING)
 
 /** The location changes and page navigations that selecting a hit can trigger. */
 export function useHitNavigation() {
@@ -95,10 +102,34 @@ export function useHitNavigation() {
     return true
   }
 
+  /** The building in which the hit is, unless the user is there too. */
+  function findOtherBuilding({ building }: Hit): Id | undefined {
+    const { id } = useCurrentBuilding().own
+    return id && building && !isSameId(building, id) ? building : undefined
+  }
+
+  /** Whether the building takes bookings. The features of another building are unknown until the user is there. */
+  const mayBook = (hit: Hit): boolean =>
+    findOtherBuilding(hit) !== undefined ||
+    CurrentFeature.get(hit.hitType === 'room' ? 'rooms' : 'desks').hasBuildingAccess()
+
   /** Opens the hit's booking page and hands it the panel's hours. Resolves to whether the page has opened. */
   async function openBookingPage(screen: ScreenName, hit: Hit, params?: Record<string, unknown>) {
     const { subfilters } = search
     const isNewest = router.beginNavigation()
+    const otherBuilding = findOtherBuilding(hit)
+    if (otherBuilding) {
+      // Until then, the user can still go elsewhere without being moved.
+      await router.preload(screen)
+      if (!isNewest()) return false
+      await changeBuilding(otherBuilding)
+      await featuresSettled()
+      if (!isNewest()) return false
+      if (!mayBook(hit)) {
+        showErrorToast()
+        return false
+      }
+    }
     const pageParams = { ...RESET_PARAMS, ...params, itemId: hit.id, floorId: hit.floor }
     if (!(await navigation.transitionToPage(screen, pageParams, isNewest))) return false
     // The booking page registers its event listeners only when it renders.
@@ -108,7 +139,7 @@ export function useHitNavigation() {
     return true
   }
 
-  return { ...navigation, prepareMove, changeLocationAndShowOnMap, showFloorOnMap, openBookingPage }
+  return { ...navigation, prepareMove, changeLocationAndShowOnMap, showFloorOnMap, mayBook, openBookingPage }
 }
 
 export const trackSeeOnMapButtonClick = (type: Hit['hitType']) => trackEvent('See On Map Button Clicked', { type })
