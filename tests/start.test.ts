@@ -26,6 +26,8 @@ test('shows a loading overlay while building data is slow, and keeps the page us
   await overlay.waitFor()
   await userMenu(page).click()
   await page.getByRole('button', { name: 'Log Out' }).waitFor()
+  // The cards wait for the location, but only for a while.
+  await page.getByText('Planning to come into the office?').waitFor()
   expect(await overlay.isVisible()).toBe(true)
   respond()
   await overlay.waitFor({ state: 'hidden' })
