@@ -9,7 +9,8 @@ test('fetches the displayed floor’s temperatures, ignores stale responses and 
   vi.useFakeTimers()
   setActivePinia(createPinia())
   const server = fakeServer({ 'GET /building/hq/floor/2/temperatures/': { 'za-2': 70 } })
-  const respondLate = server.deferReply('GET /building/hq/floor/3%2F4/temperatures/')
+  const respondLate = server.deferReply('GET /building/hq/floor/3%2F4%EF%BF%BD/temperatures/')
+  const cutName = '3/4\ud83c'
   const { temperatures, startPolling } = createFloorTemperatures()
   async function lookAt(name: string) {
     const place = { floor: { id: name, name, buildingShortname: 'hq' } } as unknown as Place
@@ -17,13 +18,13 @@ test('fetches the displayed floor’s temperatures, ignores stale responses and 
     await nextTick()
     await vi.advanceTimersByTimeAsync(0)
   }
-  await lookAt('3/4')
+  await lookAt(cutName)
   startPolling()
   await lookAt('2')
   respondLate({ 'za-3': 60 })
   await vi.advanceTimersByTimeAsync(0)
   expect(temperatures.value).toEqual({ 'za-2': 70 })
-  await lookAt('3/4')
+  await lookAt(cutName)
   expect(temperatures.value).toEqual({ 'za-3': 60 })
   await lookAt('2')
   expect(server.requests).toHaveLength(2)

@@ -7,6 +7,7 @@ import { Poller } from '../../base/poller'
 import type { Id } from '../../base/records/common'
 import { trackHttpError } from '../app/transform-http-error'
 import { useCurrentFloor } from '../location/current-location-store'
+import { encode } from '../place/tiles-path'
 
 type Temperatures = Readonly<Record<Id, number>>
 
@@ -35,7 +36,7 @@ export function createFloorTemperatures() {
     const { data } = useCurrentFloor()
     if (!data) return
     const isNewest = beginRequest()
-    const [short, floor] = [data.buildingShortname, data.name].map(encodeURIComponent)
+    const [short, floor] = [data.buildingShortname, data.name].map(encode)
     try {
       const reply = await fetchCached(`/building/${short}/floor/${floor}/temperatures/`)
       if (isNewest()) temperatures.value = reply

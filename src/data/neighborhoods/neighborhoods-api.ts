@@ -3,6 +3,7 @@ import { id, listOf, parsePartialReply, parseReply } from '../../base/parse-repl
 import { request } from '../../base/http'
 import type { Id, Ms } from '../../base/records/common'
 import type { Neighborhood } from '../../base/records/map'
+import { encode } from '../place/tiles-path'
 
 interface Counts {
   availability: { available: number; total: number }
@@ -17,7 +18,7 @@ const counts = looseObject({ availability: looseObject({ available: number(), to
 
 export const neighborhoodsApi = {
   async getFloor(buildingShortname: string, floorName: string): Promise<Neighborhood[]> {
-    const [building, floor] = [buildingShortname, floorName].map(encodeURIComponent)
+    const [building, floor] = [buildingShortname, floorName].map(encode)
     const reply = await request('json', 'GET', `/building/${building}/floor/${floor}/neighborhoods/`)
     return parsePartialReply<Neighborhood[]>(listOf(looseObject({ id })), reply)
   },
