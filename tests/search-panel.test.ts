@@ -253,6 +253,21 @@ test.each([300, 2500])('rooms do not change places when their availability arriv
   await page.getByRole('status').getByText(`${order.length} results`).waitFor({ state: 'attached' })
 })
 
+test.each([
+  ['its search hit never arrives', () => building.control.reply({ path: '/1/*o-d-*', hang: true })],
+  [
+    'the data stream is slow',
+    () => {
+      for (const dataType of ['recent_locations', 'favorites', 'user_reservations'] as const)
+        building.control.stream({ dataType, actionStr: 'retrieve', delay: 2500 })
+    },
+  ],
+])('the desk that is booked now is listed, even if %s', async (_when, slowDown) => {
+  slowDown()
+  const page = await visit('/app/home?q=1', 'bo')
+  await hit(page, '5.247').getByText('Your booking').waitFor()
+})
+
 test('the map keeps the bookings of its own day while desks of another day are listed', async () => {
   building.control.book('dan', 'd-hq-3-2', NOW, '2026-12-21T23:00:00Z')
   building.control.book('dan', 'd-hq-3-4', '2026-12-22T23:00:00Z', '2026-12-23T23:00:00Z')

@@ -1,3 +1,4 @@
+import type { DeskReservation } from '../../base/records/bookings'
 import type { Favorite, Recent } from '../../base/records/stream'
 import type { VerboseLocation } from '../../data/buildings/location-data'
 import type { Hit } from '../hits/hit'
@@ -48,3 +49,10 @@ export const toRecentHits = (recents: readonly Entry<Recent & { isCurrentLocatio
           entry,
         },
     )
+
+/** The row of a booked desk, without its search hit. */
+export const toDeskHit = ({ desk: { floorId, ...desk } }: DeskReservation): Hit => ({
+  ...desk,
+  hitType: 'desk',
+  floor: floorId,
+})

@@ -6,13 +6,14 @@ import { searchApi } from '../../data/search/search-api'
 import { useUserInfo } from '../../data/user/user-info-store'
 import type { Hit } from '../hits/hit'
 import { useSavedPlaces } from '../hits/pins/use-saved-places'
+import { toDeskHit } from './saved-hits'
 
 /** In ms. */
 const LONGEST_WAIT = 1000
 
 interface Arrangement {
   /** Saved places that load too late go below the floor's locations, which the user may already be reaching for. */
-  savedPlaces: 'first' | 'last'
+  savedPlaces: 'loading' | 'first' | 'last'
   bookedDesk: Hit | undefined
 }
 
@@ -28,7 +29,8 @@ export function useSteadyPlaces(hasFloorLoaded: () => boolean) {
 
   /** Null if there is none, undefined while loading. */
   const bookedDesk = shallowRef<Hit | null>()
-  const knowsReservations = () => reservations.status === RequestStatus.RESPONDED || useUserInfo().disableWebsockets
+  const knowsReservations = () =>
+    reservations.status === RequestStatus.RESPONDED || reservations.hasFailed || useUserInfo().disableWebsockets
   watch(
     [searchApi, knowsReservations, () => reservationForDesk()?.desk.id],
     async ([backEnd, isKnown], _, onCleanup) => {
@@ -47,14 +49,33 @@ export function useSteadyPlaces(hasFloorLoaded: () => boolean) {
   const timer = setTimeout(() => (isLate.value = true), LONGEST_WAIT)
   onScopeDispose(() => clearTimeout(timer))
 
-  const order = computed(() => {
-    if (savedPlaces.settled() && (isLate.value || bookedDesk.value !== undefined)) return 'first'
-    return isLate.value && hasFloorLoaded() ? 'last' : undefined
-  })
+  /** The saved places wait for the list of bookings, but at most a second too. */
+  const areBookingsLate = ref(false)
   watch(
-    order,
-    place => {
-      if (place) arrangement.value ??= { savedPlaces: place, bookedDesk: bookedDesk.value ?? undefined }
+    savedPlaces.settled,
+    (isSettled, _, onCleanup) => {
+      const timer = isSettled ? setTimeout(() => (areBookingsLate.value = true), LONGEST_WAIT) : undefined
+      onCleanup(() => clearTimeout(timer))
+    },
+    { immediate: true },
+  )
+
+  /** After a second, the row is drawn from the booking itself, without its search hit. */
+  const deskRow = computed(() => {
+    if (bookedDesk.value !== undefined || !isLate.value || !knowsReservations()) return bookedDesk.value
+    const booking = reservationForDesk()
+    return booking ? toDeskHit(booking) : null
+  })
+
+  watch(
+    [savedPlaces.settled, deskRow, () => isLate.value && hasFloorLoaded(), areBookingsLate],
+    ([hasPlaces, desk, showsFloor, areBookingsLate]) => {
+      const previous = arrangement.value?.savedPlaces
+      if (previous === 'first' || previous === 'last') return
+      // Saved places that are ready when the floor's locations appear go above them, even without the bookings.
+      const isReady = hasPlaces && (desk !== undefined || areBookingsLate || (showsFloor && !previous))
+      if (isReady) arrangement.value = { savedPlaces: previous ? 'last' : 'first', bookedDesk: desk ?? undefined }
+      else if (showsFloor) arrangement.value = { savedPlaces: 'loading', bookedDesk: undefined }
     },
     { immediate: true },
   )
