@@ -253,6 +253,24 @@ test.each([300, 2500])('rooms do not change places when their availability arriv
   await page.getByRole('status').getByText(`${order.length} results`).waitFor({ state: 'attached' })
 })
 
+test('after another floor is chosen, the rooms of the previous floor are gone at once', async () => {
+  const page = await visit('/app/location?q=1&filter=rooms', 'ada')
+  await hit(page, 'Oak 3').waitFor()
+  building.control.stream({ dataType: 'room', actionStr: 'retrieve', delay: 2500, times: 0 })
+  const respond = building.hold({ path: '/v1/search/rooms*' })
+  await button(page, /^Filters/).click()
+  await page.getByLabel('Floor', { exact: true }).selectOption('4')
+  await page.getByText('Searching for results...').waitFor()
+  expect(await names(page)).toEqual([])
+  respond()
+  await page
+    .getByRole('status')
+    .getByText(/results$/)
+    .waitFor({ state: 'attached' })
+  expect(await names(page)).not.toContain('Oak 3')
+  await hit(page, 'Oak 4').waitFor()
+})
+
 test.each([
   ['its search hit never arrives', () => building.control.reply({ path: '/1/*o-d-*', hang: true })],
   [

@@ -9,13 +9,17 @@ import { useSearch } from '../../data/search/search-store'
 import { useRouteEndPicker } from '../directions/route-end-picker'
 import { useActiveSubfilters } from '../filters/use-active-subfilters'
 import { fetchResults } from './fetch-results'
-import type { SearchCriteria } from './search-request'
+import { toSearchRequest, type SearchCriteria } from './search-request'
 
 /** In ms. */
 const TYPING_PAUSE = 300
 
 /** A search result with the criteria that it was found for. */
 export type FoundHits = SearchResult & { criteria: SearchCriteria }
+
+/** The kind of the hits and the place where they are. */
+const scopeOf = (criteria: SearchCriteria) =>
+  JSON.stringify([toSearchRequest(criteria).refinedFilters, criteria.subfilters.neighborhood])
 
 /** Searches whenever the criteria change. The previous result stays until the newest search has ended. */
 export function useSearchResults(getTerm: () => string) {
@@ -40,6 +44,7 @@ export function useSearchResults(getTerm: () => string) {
     floorId: floor.id,
     ...(picker && { directionsView: true, otherEnd: picker.otherEnd }),
   }))
+  const getCriteria = (): SearchCriteria => ({ ...filters.value, term: getTerm() })
   /** The zone is included because the hosted index ranks by it. */
   const paramsToWatch = computed(() =>
     JSON.stringify([filters.value, location.loaded, location.currentLocation.zoneID]),
@@ -51,7 +56,7 @@ export function useSearchResults(getTerm: () => string) {
     const waitsForFloor = !location.loaded && (search.filter === 'locations' || 'floorSelected' in subfilters.value)
     if (!backEnd || waitsForFloor) return
     const isNewest = beginSearch()
-    const criteria = { ...filters.value, term: getTerm() }
+    const criteria = getCriteria()
     searchPending.value = true
     const found = await fetchResults(backEnd, criteria).catch(() => undefined)
     if (!isNewest()) return
@@ -82,5 +87,10 @@ export function useSearchResults(getTerm: () => string) {
   )
   onScopeDispose(cancel)
 
-  return { result, searchPending, error, showDefaultView, retry: runSearch }
+  /** The previous hits are of another kind or place. Users could take them for those that they are waiting for. */
+  const isOutdated = computed(
+    () => result.value !== undefined && scopeOf(result.value.criteria) !== scopeOf(getCriteria()),
+  )
+
+  return { result, isOutdated, searchPending, error, showDefaultView, retry: runSearch }
 }

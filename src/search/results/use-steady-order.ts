@@ -10,7 +10,7 @@ const LONGEST_WAIT = 1000
 /**
  * Fixes the order of each search result, so that no hit moves while the user reaches for it. Waits for what the order
  * depends on, the saved places and the availability of the first hits, but at most a second. Until then the order of
- * the previous result is returned, or undefined.
+ * the previous result is returned if that has the same hits, or else undefined.
  */
 export function useSteadyOrder(getResult: () => FoundHits, getSorted: () => readonly Hit[]) {
   const savedPlaces = useSavedPlaces()
@@ -36,8 +36,10 @@ export function useSteadyOrder(getResult: () => FoundHits, getSorted: () => read
   }
   watch(
     getResult,
-    () => {
+    ({ hits }) => {
       clearTimeout(timer)
+      const ids = new Set(hits.map(({ id }) => id))
+      if (order.value?.length !== hits.length || !order.value.every(({ id }) => ids.has(id))) order.value = undefined
       isWaiting.value = true
       timer = setTimeout(fixOrder, LONGEST_WAIT)
     },
