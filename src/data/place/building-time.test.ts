@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
-import { useBuildingTime } from './building-time'
+import { hasDeskDay, useBuildingTime } from './building-time'
 import { useCurrentBuilding } from './current-building-store'
 
 test('computes days and booking hours in the time zone of the building, not of the device', () => {
@@ -19,4 +19,16 @@ test('computes days and booking hours in the time zone of the building, not of t
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   building.replace({ tz: 'Europe/Nowhere' })
   expect(buildingNow.value.getTime()).toBe(Date.now())
+})
+
+test.each([
+  ['on Friday', '18T12:00', 1, true],
+  ['on Friday after closing time', '18T18:30', 1, false],
+  ['on Saturday', '19T12:00', 1, false],
+  ['on Saturday, if Monday can be booked', '19T12:00', 2, true],
+  ['on Sunday', '20T12:00', 1, true],
+  ['on Sunday, if only today can be booked', '20T12:00', 0, true],
+])('the desk form offers a day %s (%s, %i days ahead): %s', (_when, time, deskAdvanceBookingPeriod, expected) => {
+  const rules = { tz: 'UTC', nonWorkingDays: [6, 7], deskReservationEnd: '18:00', deskAdvanceBookingPeriod }
+  expect(hasDeskDay(rules, Date.parse(`2026-12-${time}Z`))).toBe(expected)
 })

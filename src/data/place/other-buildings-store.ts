@@ -4,6 +4,7 @@ import type { Id } from '../../base/records/common'
 import type { BuildingRecord } from '../../base/records/places'
 import { knownTimeZone } from '../../base/time/time-zone'
 import { buildingApi } from './building-api'
+import type { DeskRules } from './building-time'
 
 /** A building's time zone and when its rooms can be booked. */
 export type RoomRules = Pick<
@@ -13,7 +14,7 @@ export type RoomRules = Pick<
 
 /** The rules of buildings other than the current one, for lists that mix places of several buildings. */
 export const useOtherBuildings = defineStore('otherBuildings', () => {
-  const buildings = shallowReactive(new Map<Id, RoomRules>())
+  const buildings = shallowReactive(new Map<Id, RoomRules & DeskRules>())
   const requested = new Set<Id>()
 
   return {
@@ -26,7 +27,9 @@ export const useOtherBuildings = defineStore('otherBuildings', () => {
       const record = await buildingApi.fetch(buildingId).catch(() => null)
       if (!record) return void requested.delete(buildingId)
       const { tz = '', dayStart = '', dayEnd = '', nonWorkingDays = [], roomAdvanceBookingPeriod = 1 } = record
-      buildings.set(buildingId, { tz: knownTimeZone(tz), dayStart, dayEnd, nonWorkingDays, roomAdvanceBookingPeriod })
+      const { deskReservationEnd = '', deskAdvanceBookingPeriod = 1 } = record
+      const roomRules = { dayStart, dayEnd, nonWorkingDays, roomAdvanceBookingPeriod }
+      buildings.set(buildingId, { tz: knownTimeZone(tz), ...roomRules, deskReservationEnd, deskAdvanceBookingPeriod })
     },
   }
 })

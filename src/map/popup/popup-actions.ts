@@ -16,6 +16,8 @@ export interface ActionFacts {
   isMyDesk: boolean
   /** In days. */
   deskAdvanceBookingPeriod: number
+  /** The desk form has a day to choose. */
+  hasDeskDay: boolean
   /** The map shows a later day than today. */
   isLaterDay: boolean
   /** The building has, or may have, a facility request card that has not been fetched yet. */
@@ -26,7 +28,8 @@ export interface ActionFacts {
 export function getPopupActions(facts: ActionFacts) {
   const { desk, room, canSave, isFavorite, hasWorkspace, isMyDesk, isLaterDay } = facts
   const booksAhead = facts.deskAdvanceBookingPeriod > 1
-  const canBookDesk = (booksAhead && desk?.isBookable) || desk?.status === 'free' || desk?.status === 'reserved'
+  const isBookable = (booksAhead && desk?.isBookable) || desk?.status === 'free'
+  const canBookDesk = (isBookable && facts.hasDeskDay) || desk?.status === 'reserved'
   const canBeWorkspace = canSave && facts.myWorkspaceEnabled && !desk?.isBookable
   const canRemoveWorkspace = canBeWorkspace && isMyDesk
 

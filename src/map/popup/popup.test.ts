@@ -11,6 +11,7 @@ const zone: ActionFacts = {
   hasWorkspace: false,
   isMyDesk: false,
   deskAdvanceBookingPeriod: 7,
+  hasDeskDay: true,
   isLaterDay: false,
   isFacilityRequestCardPending: false,
 }
@@ -27,6 +28,11 @@ test.each<[string, Partial<ActionFacts>, string]>([
     'a free desk outside the booking hours',
     { desk: { ...desk, status: 'free' }, deskAdvanceBookingPeriod: 1 },
     '(bookDesk) saveAsFavorite',
+  ],
+  [
+    'a free desk before a weekend that ends the period',
+    { desk: { ...desk, status: 'free' }, hasDeskDay: false },
+    'saveAsFavorite',
   ],
   [
     'a room on a later day, without the data stream',

@@ -40,7 +40,7 @@ export function usePopupActions() {
   const favorites = useService('FavoritesStore')
   const cards = useCards()
   const search = useSearch()
-  const { getStartOfDay } = useBuildingTime()
+  const { getStartOfDay, hasDeskDay } = useBuildingTime()
   const { place, desk, room, zone } = usePopupPlace()
   const saved = useSavedPlace()
   const requests = useMapRequests()
@@ -88,6 +88,7 @@ export function usePopupActions() {
     hasWorkspace: !favorites.canAddDesk || reservationForDesk() !== undefined,
     isMyDesk: saved.isMyDesk.value,
     deskAdvanceBookingPeriod: useCurrentBuilding().data.deskAdvanceBookingPeriod,
+    hasDeskDay: hasDeskDay(),
     isLaterDay: isLaterDay.value,
     isFacilityRequestCardPending:
       !cards.facilityRequestCard && (cards.hasFacilityRequestCard || !cards.hasFetchedSDKCardsIds),

@@ -52,9 +52,12 @@ test.each<[Partial<DeskFacts>, ActionState]>([
   [{ status: 'busy', occupancy: 'occupied' }, 'see'],
   [{ status: 'free', occupancy: 'recently-occupied' }, 'see'],
   [{ isBookable: false }, 'see'],
+  [{ status: 'free', isTodayOnly: false, hasDay: false }, 'none'],
+  [{ status: 'free', hasDay: false }, 'none'],
 ])('a desk with %j offers "%s"', (facts, expected) => {
   const desk = {
     isBookable: true,
+    hasDay: true,
     isTodayOnly: true,
     isOutsideBookingHours: false,
     status: undefined,

@@ -47,6 +47,8 @@ export function getRoomAction(canBook: boolean, status: PlaceStatus | undefined)
 
 export interface DeskFacts {
   isBookable: boolean
+  /** The booking form has a day to choose. */
+  hasDay: boolean
   /** The building takes desk bookings for today only. */
   isTodayOnly: boolean
   isOutsideBookingHours: boolean
@@ -56,7 +58,8 @@ export interface DeskFacts {
 }
 
 export function getDeskAction(desk: DeskFacts): ActionState {
-  const { isBookable, status, occupancy } = desk
+  const { status, occupancy } = desk
+  const isBookable = desk.isBookable && desk.hasDay
   if (isBookable && !desk.isTodayOnly) return 'book'
   if (desk.isOutsideBookingHours) return 'none'
   const isOccupied = occupancy === 'occupied' || occupancy === 'recently-occupied'
