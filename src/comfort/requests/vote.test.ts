@@ -114,6 +114,12 @@ test('a failed vote does not change the status of the zone that the user has mov
   fail(500)
   await sent
   expect(seen()).toEqual(['default', 10])
+
+  // The user is moved elsewhere, which the app learns from the status request that follows the failed vote.
+  server.replies[STATUS] = statusIn('za-1')
+  await send()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(seen()).toEqual(['default', null])
 })
 
 test.each([

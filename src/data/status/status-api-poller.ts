@@ -95,16 +95,18 @@ export class StatusAPIPoller {
 
   /**
    * Never rejects. The first successful response starts the polling, and a 404 (no zone) stops it. With `keepsError`, the
-   * status of a failed vote stays until the next poll, unless the response shows that the vote has arrived after all.
+   * status of a failed vote stays until the next poll, unless the response shows that the vote has arrived after all, or
+   * that the user is in another zone now.
    */
   async checkStatus({ keepsError = false } = {}): Promise<void> {
     const isNewest = this.#beginRequest()
-    const wasKnown = this.#location.value.zoneIsValid
+    const { zoneIsValid: wasKnown, zoneID } = this.#location.value
     try {
       const reply = await request('host', 'GET', PATH)
       if (!isNewest()) return
       this.#apply(parseStatusResponse(reply))
-      if (keepsError && this.getLockout() === null) this.setErrorStatus()
+      const hasMoved = this.#location.value.zoneID !== zoneID
+      if (keepsError && !hasMoved && this.getLockout() === null) this.setErrorStatus()
       // Schedules another poll even if the body was empty.
       if (!this.#poller.running) this.#poller.postpone()
     } catch (error) {
