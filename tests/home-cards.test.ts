@@ -160,6 +160,10 @@ test('a pending lift call stays shown during a card refresh; a persistent error 
   await toast.getByText('under maintenance').waitFor()
   await Promise.all([broken.waitForResponse(`**${LIFT}-works`), passTime(broken, 60)])
   await toast.waitFor({ state: 'detached' })
+
+  building.control.reply({ path: `${LIFT}-works`, method: 'PATCH', status: 500 })
+  await button(broken, 'Call Lift').click()
+  await toast.getByText('Something went wrong').waitFor()
 })
 
 test('a failed station change restores the previous station, and "See More" lists all departures', async () => {

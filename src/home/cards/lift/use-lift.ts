@@ -6,6 +6,7 @@ import { id, listOf, parseReply } from '../../../base/parse-reply'
 import type { HomeCard } from '../../../base/records/cards'
 import type { Id } from '../../../base/records/common'
 import { t } from '../../../base/translator'
+import { deepEqual } from '../../../base/utils/object-utils'
 import { naturalCompare } from '../../../base/utils/string-utils'
 import { recordOf, text } from '../../../kit/cards/card-content'
 import { useCardAction } from '../../../kit/cards/use-card-action'
@@ -48,7 +49,8 @@ export function useLift(card: () => HomeCard) {
 
   const calling = useCardAction(card, {
     onError(_, outcome) {
-      callStatus.value = 'NONE'
+      // If the record still shows an earlier call's error, the next refresh must not report it again.
+      callStatus.value = content.value.callStatus === 'ERROR' ? 'ERROR' : 'NONE'
       if (outcome === 'unknown') showUnknownOutcomeToast()
       else showLiftError()
     },
@@ -76,10 +78,15 @@ export function useLift(card: () => HomeCard) {
   }
 
   async function call() {
+    const earlier = content.value
     const nameOf = (floorId: Id | undefined) => floors.value.find(({ val }) => val === floorId)?.name ?? ''
     callStatus.value = 'PENDING'
     trackEvent('Call Elevator Click', { Source: nameOf(source.value), Destination: nameOf(destination.value) })
-    await sendFloors(calling, record => readLift(record).callStatus !== 'NONE')
+    // An unchanged record still shows the result of an earlier call.
+    await sendFloors(calling, record => {
+      const lift = readLift(record)
+      return lift.callStatus !== 'NONE' && !deepEqual(lift, earlier)
+    })
   }
 
   async function callNew() {
