@@ -16,8 +16,6 @@ export function responseOf(error: unknown): FailureResponse {
   return status >= 500 ? 'crash' : 'refusal'
 }
 
-export const isRefusal = (error: unknown) => responseOf(error) === 'refusal'
-
 /** Thrown by an action if nobody knows whether the server has carried it out. */
 export class UnknownOutcomeError extends Error {}
 

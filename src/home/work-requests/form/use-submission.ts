@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { emit } from '../../../base/events'
 import type { HomeCard } from '../../../base/records/cards'
-import { isRefusal } from '../../../base/request-outcome'
+import { responseOf } from '../../../base/request-outcome'
 import { t } from '../../../base/translator'
 import { useCards } from '../../../data/cards/cards-store'
 import { CARD_ACTION_TIMEOUT } from '../../../kit/cards/use-card-action'
@@ -61,7 +61,7 @@ export function useSubmission(card: HomeCard, onSent: () => void) {
     try {
       return readFormContent(await cards.updateSdkCardContentWithEndpoint(update))
     } catch (error) {
-      return isRefusal(error) ? { errorCode: '', workOrderId: '' } : undefined
+      return responseOf(error) === 'none' ? undefined : { errorCode: '', workOrderId: '' }
     }
   }
 
