@@ -1,7 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { createApp, effectScope } from 'vue'
+import { createApp, effectScope, nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { on } from '../../base/events'
+import { RequestStatus } from '../../base/request-status'
 import { servicesKey, type ServiceRegistry } from '../../base/services'
 import { useLocationData } from '../../data/buildings/location-data-store'
 import { useUserReservationsSubscription } from '../../data/reservations/user-reservations-store'
@@ -69,12 +70,20 @@ test.each<[string, { booked: boolean; loaded: boolean; myDeskEntry?: object }, s
   expect(emitted).toEqual(expected)
 })
 
-test('the workspace link waits until the user’s desks are known, but not for a connection that is down', () => {
+test('the workspace link waits for the user’s desks, but only once while the connection is down', async () => {
   vi.useFakeTimers()
   unsubscribers.push(() => vi.useRealTimers())
   const { isPending } = openWorkspaceLink({ fetched: true })
   expect(isPending.value).toBe(true)
-  vi.advanceTimersByTime(5000)
+  await vi.advanceTimersByTimeAsync(5000)
   expect(isPending.value).toBe(false)
+  expect(openWorkspaceLink({ fetched: true }).isPending.value, 'on the next visit').toBe(false)
+
+  // The connection works again, so the next visit waits until the data of another building have loaded.
+  const isLoaded = vi.spyOn(useLocationData(), 'locationDataLoaded', 'get').mockReturnValue(true)
+  useUserReservationsSubscription().status = RequestStatus.RESPONDED
+  await nextTick()
+  isLoaded.mockReturnValue(false)
+  expect(openWorkspaceLink({ fetched: true }).isPending.value).toBe(true)
   expect(openWorkspaceLink({ myDeskEntry: own }).isPending.value).toBe(false)
 })

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { computed, onScopeDispose, ref, watchEffect } from 'vue'
 import { trackEvent } from '../../base/analytics'
 import { emit, type Events } from '../../base/events'
 import { RequestStatus } from '../../base/request-status'
@@ -8,6 +8,7 @@ import { useLocationData } from '../../data/buildings/location-data-store'
 import { reservationForDesk } from '../../data/reservations/user-reservations'
 import { useUserReservationsSubscription } from '../../data/reservations/user-reservations-store'
 import { useUserInfo } from '../../data/user/user-info-store'
+import { useLiveListWait } from '../cards/selected-location/live-list-wait-store'
 import { texts } from '../texts'
 
 declare module '../../base/events' {
@@ -46,17 +47,19 @@ export function useMyWorkspace() {
   })
   const hasDesk = computed(() => Boolean(bookedDesk.value ?? favorites.myDeskEntry))
 
-  const hasTimedOut = ref(false)
-  const timer = setTimeout(() => (hasTimedOut.value = true), MAX_WAIT)
-  onScopeDispose(() => clearTimeout(timer))
   /** It is not known yet whether the user has a desk. */
-  const isPending = computed(() => {
+  const isUnknown = computed(() => {
     const user = useUserInfo()
     const hasNoStream = user.status === RequestStatus.RESPONDED && user.disableWebsockets
-    if (hasDesk.value || hasTimedOut.value || hasNoStream) return false
+    if (hasDesk.value || hasNoStream) return false
     const hasBookings = useUserReservationsSubscription().status === RequestStatus.RESPONDED
     return !favorites.fetched || !hasBookings || !location.locationDataLoaded
   })
+  const wait = useLiveListWait()
+  const hasTimedOut = ref(wait.hasWorkspaceTimedOut)
+  const timer = setTimeout(() => (hasTimedOut.value = true), MAX_WAIT)
+  onScopeDispose(() => clearTimeout(timer))
+  watchEffect(() => (wait.hasWorkspaceTimedOut = isUnknown.value && hasTimedOut.value))
   const linkText = computed(() => (hasDesk.value ? texts.myWorkspace : texts.setWorkspace))
 
   /** Only selects the location; the link itself navigates to the map. */
@@ -74,7 +77,7 @@ export function useMyWorkspace() {
 
   return {
     isShown: computed(() => router.isOpen('app.location') && !isOn('hideMap') && isOn('myWorkspace')),
-    isPending,
+    isPending: computed(() => isUnknown.value && !hasTimedOut.value),
     linkText,
     clickMyDesk,
   }
