@@ -1,4 +1,4 @@
-import type { Page } from 'playwright'
+import type { Locator, Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { PHONE, useBuilding } from './visit'
 
@@ -73,14 +73,16 @@ test('the building’s cards appear 3 seconds after the last one has loaded, alt
   building.control.reply({ path: '/v1/cards/card-bus', hang: true })
   const respond = building.hold({ path: '/v1/cards/card-menu' })
   const page = await building.visit('/', { as: 'ada', before: page => page.clock.pauseAt(Date.now() + 60_000) })
-  await page.locator('#homePanel').waitFor()
-  await page.clock.runFor(100)
-  await page.locator('.selected-location').waitFor()
+  // The app waits for a few short timers while it loads, so the paused clock has to move on in small steps.
+  async function waitForCard(card: Locator) {
+    const step = () => page.clock.runFor(20).then(() => card.count())
+    await expect.poll(step, { interval: 200 }).toBe(1)
+  }
   const news = page.locator('iframe[title="News"]')
-  await news.waitFor({ state: 'attached' })
+  await waitForCard(news)
   await page.clock.runFor(2000)
   respond()
-  await page.getByText('Daily Menu').waitFor({ state: 'attached' })
+  await waitForCard(page.getByText('Daily Menu'))
   await page.clock.runFor(2000)
   expect(await news.isVisible()).toBe(false)
   await page.clock.runFor(3000)
