@@ -62,11 +62,19 @@ test('links in cards open screens, pages and other apps', async () => {
   ])
 })
 
-test('shows an error in each HTML card when their chunk fails to load, and keeps the rest of the page', async () => {
-  const before = (page: Page) => page.route('**/html-card-*.js', route => route.abort())
+test('shows an error in each HTML card when their chunk fails to load, and retries after a minute', async () => {
+  const code = '**/html-card-*.js'
+  async function before(page: Page) {
+    await page.clock.install()
+    await page.route(code, route => route.abort())
+  }
   const page = await building.visit('/', { as: 'ada', before })
   await page.getByRole('article', { name: 'News' }).getByText('This card cannot be shown right now.').waitFor()
   await page.getByRole('heading', { name: 'Ada Moss' }).waitFor()
+  await Promise.all([page.waitForEvent('requestfailed'), page.clock.fastForward(60_000)])
+  await page.unroute(code)
+  await page.clock.fastForward(60_000)
+  await inCard(page, 'News').getByRole('link', { name: 'All notices' }).waitFor()
 })
 
 test('the building’s cards appear 3 seconds after the last one has loaded, although one hangs', async () => {

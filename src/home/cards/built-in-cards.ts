@@ -14,6 +14,7 @@ import BookingsPlaceholder from './bookings-placeholder.vue'
 import CoworkersCard from './coworkers/coworkers-card.vue'
 import SearchCard from './discover/search-card.vue'
 import PlaceholderCard from './placeholder-card.vue'
+import { retriable } from './retriable'
 import SelectedLocationCard from './selected-location/selected-location-card.vue'
 
 interface BuiltInCard {
@@ -31,7 +32,7 @@ const hasStream = () => !useUserInfo().disableWebsockets
 
 /** Shows the placeholder without delay, to reserve the card's space while its chunk loads. */
 const lazyCard = (loader: () => Promise<Component>, loadingComponent: Component) =>
-  defineAsyncComponent({ loader: () => firstPageLoaded().then(loader), loadingComponent, delay: 0 })
+  defineAsyncComponent({ loader: retriable(() => firstPageLoaded().then(loader)), loadingComponent, delay: 0 })
 
 /** Also true while only the building's id is known, so that cards appear early and do not shift the layout later. */
 function hasBuilding() {

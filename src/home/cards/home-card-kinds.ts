@@ -1,6 +1,7 @@
 import { defineAsyncComponent, type Component } from 'vue'
 import type { HomeCard } from '../../base/records/cards'
 import PlaceholderCard from './placeholder-card.vue'
+import { retriable } from './retriable'
 import type { serverCards } from './server-cards'
 import { texts } from './texts'
 
@@ -21,7 +22,7 @@ export async function loadServerCards() {
 }
 
 const lazyCard = (loader: () => Promise<Component>) =>
-  defineAsyncComponent({ loader, loadingComponent: PlaceholderCard, delay: 0 })
+  defineAsyncComponent({ loader: retriable(loader), loadingComponent: PlaceholderCard, delay: 0 })
 const serverCard = (name: keyof typeof serverCards) => lazyCard(async () => (await loadServerCards())[name])
 
 /** The component for each kind of building card. */
@@ -56,7 +57,7 @@ const homeCardKinds: Partial<Record<HomeCard['kind'], CardKind>> = {
   PELLAMY: { componentName: 'pellamy-card', component: serverCard('PellamyCard'), label: texts.pellamyCard },
   WORKDOTCOM: {
     componentName: 'work-dot-com-card',
-    component: defineAsyncComponent(() => import('../../workdotcom/card/work-dot-com-card.vue')),
+    component: defineAsyncComponent(retriable(() => import('../../workdotcom/card/work-dot-com-card.vue'))),
     label: texts.workDotComCard,
   },
   WORK_ORDER: {
