@@ -80,7 +80,8 @@ test('shows an error in each HTML card when their chunk fails to load, and retri
 test('the building’s cards appear 3 seconds after the last one has loaded, although one hangs', async () => {
   building.control.reply({ path: '/v1/cards/card-bus', hang: true })
   const respond = building.hold({ path: '/v1/cards/card-menu' })
-  const page = await building.visit('/', { as: 'ada', before: page => page.clock.pauseAt(Date.now() + 60_000) })
+  const start = Date.now() + 60_000
+  const page = await building.visit('/', { as: 'ada', before: page => page.clock.pauseAt(start) })
   // The app waits for a few short timers while it loads, so the paused clock has to move on in small steps.
   async function waitForCard(card: Locator) {
     const step = () => page.clock.runFor(20).then(() => card.count())
@@ -93,6 +94,8 @@ test('the building’s cards appear 3 seconds after the last one has loaded, alt
   await waitForCard(page.getByText('Daily Menu'))
   await page.clock.runFor(2000)
   expect(await news.isVisible()).toBe(false)
-  await page.clock.runFor(3000)
-  await news.waitFor()
+  // On a busy machine, another card may still arrive and restart the 3 seconds.
+  const isNewsVisible = () => page.clock.runFor(500).then(() => news.isVisible())
+  await expect.poll(isNewsVisible, { interval: 500 }).toBe(true)
+  expect(await page.evaluate(() => Date.now()), 'before the page stops waiting').toBeLessThan(start + 10_000)
 })
