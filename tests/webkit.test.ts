@@ -57,7 +57,7 @@ test('a reload recovers from a failed download of the main chunk', async () => {
 test.each([
   ['on a computer', ''],
   ['on an iPhone, which fires no "beforeunload"', 'event.stopImmediatePropagation()'],
-])('leaving a page that is still loading shows no connectivity error %s', async (_, onBeforeUnload) => {
+])('a page that was left while loading shows no connectivity error, and loads fully after Back, %s', async (_, onBeforeUnload) => {
   const { control, send, press, waitForText } = await visit()
   const run = (script: string) => send('/execute/sync', { script, args: [] })
   control.reply({ path: '/location_data/b-hq/', hang: true, times: 0 })
@@ -70,5 +70,10 @@ test.each([
       .observe(document.body, { childList: true, subtree: true })
     location.href = '/password/change/'`)
   await expect.poll(() => run('return location.pathname')).toBe('/password/change/')
+  control.reply({ path: '/location_data/b-hq/', times: 0 })
+  await send('/back')
+  await waitForText('Oak 3')
+  // An error from before the page was left would appear within five seconds.
+  await new Promise(resolve => setTimeout(resolve, 5500))
   expect(await run('return sessionStorage.sawError')).toBeFalsy()
 })

@@ -1,3 +1,4 @@
+import { wasCutOff } from './page-leave'
 import { redactUrl } from './redact-url'
 
 /**
@@ -79,6 +80,7 @@ export async function request<T>(
   if (hasDotSegment(path)) throw new HttpError(404, url)
   const host = policy === 'host'
   const end = new AbortController()
+  const startedAt = performance.now()
   const timeout = options.timeout ?? (host || method === 'GET' ? LOAD_TIMEOUT : 0)
   const timer = timeout ? setTimeout(() => end.abort(), timeout) : undefined
   const cancel = () => end.abort()
@@ -114,6 +116,8 @@ export async function request<T>(
     if (host) http.onResponse?.(reply)
     return body as T
   } catch (thrown) {
+    const isUnanswered = !(thrown instanceof HttpError) && !end.signal.aborted
+    if (method === 'GET' && isUnanswered && (await wasCutOff(startedAt))) return request(policy, method, path, options)
     const error = thrown instanceof HttpError ? thrown : new HttpError(0, url)
     if (host) http.onError?.(error, path)
     throw error

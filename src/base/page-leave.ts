@@ -2,6 +2,8 @@
 const LEAVE_TIME = 5000
 
 let leftAt = -Infinity
+/** When the browser last restored the page from its back/forward cache. */
+let restoredAt = -Infinity
 /** In ms. How long to wait for a sign that the page is being left, where its start is not announced. */
 let graceTime = 0
 
@@ -17,16 +19,47 @@ export function reloadPage() {
 export function listenForPageLeave() {
   addEventListener('beforeunload', notePageLeave)
   addEventListener('pagehide', notePageLeave)
+  addEventListener('pageshow', ({ persisted }) => {
+    if (!persisted) return
+    leftAt = -Infinity
+    restoredAt = performance.now()
+  })
   // iPhones fire no `beforeunload`, so a page only learns that the user has left it when the next one arrives.
   if (navigator.vendor.startsWith('Apple')) graceTime = 2000
 }
 
 /**
  * WebKit and Firefox abort a page's requests as soon as the user navigates away, but display the page until the next
- * one arrives. Shows a network error at once, or, if the user may be leaving, only if the page stays after all.
+ * one arrives, and may restore it when the user goes back. Call this when a request has failed without a response.
+ * While the user may be leaving, it waits. Resolves to whether the page was restored, so that the request must be
+ * repeated.
+ * @param startedAt when the request was sent, from `performance.now()`
  */
-export function unlessLeaving(showError: () => void) {
+export async function wasCutOff(startedAt: number): Promise<boolean> {
   const remaining = Math.max(leftAt + LEAVE_TIME - performance.now(), graceTime)
-  if (remaining > 0) setTimeout(showError, remaining)
-  else showError()
+  if (restoredAt <= startedAt && remaining > 0) await waitForReturn(remaining)
+  return restoredAt > startedAt
+}
+
+const waitForReturn = (timeout: number) =>
+  new Promise<void>(resolve => {
+    const timer = setTimeout(end, timeout)
+    const onShow = ({ persisted }: PageTransitionEvent) => persisted && end()
+    addEventListener('pageshow', onShow)
+    function end() {
+      clearTimeout(timer)
+      removeEventListener('pageshow', onShow)
+      resolve()
+    }
+  })
+
+/** Loads again what leaving the page has cut off, once the browser has restored the page. */
+export async function repeatIfCutOff<T>(load: () => Promise<T>): Promise<T> {
+  const startedAt = performance.now()
+  try {
+    return await load()
+  } catch (error) {
+    if (await wasCutOff(startedAt)) return repeatIfCutOff(load)
+    throw error
+  }
 }

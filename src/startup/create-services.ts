@@ -1,5 +1,4 @@
 import { isKiosk } from '../base/kiosk'
-import { unlessLeaving } from '../base/page-leave'
 import type { Phone } from '../base/phone'
 import type { ServiceRegistry } from '../base/services'
 import { settings } from '../base/settings'
@@ -25,7 +24,7 @@ import { UserService } from './session/user-service'
 export function createServices(phone: Phone): ServiceRegistry {
   const router = createRouter({
     isMobileApp: phone.isMobileApp,
-    onPageLoadError: () => unlessLeaving(() => modalizer('reloadModal').open()),
+    onPageLoadError: () => modalizer('reloadModal').open(),
   })
   const appService = new AppService(phone, router)
   installHostRequests(phone, appService)

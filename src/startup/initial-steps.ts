@@ -1,7 +1,7 @@
 import { emit } from '../base/events'
 import { HttpError, http } from '../base/http'
 import { isKiosk } from '../base/kiosk'
-import { unlessLeaving } from '../base/page-leave'
+import { repeatIfCutOff } from '../base/page-leave'
 import type { Phone } from '../base/phone'
 import type { ServiceRegistry } from '../base/services'
 import { once } from '../base/utils/function-utils'
@@ -82,7 +82,7 @@ function startPositioningOnSupportedOs({ phone }: Dependencies) {
   void checkOsVersion(phone).then(version => (version ? emit('OsVersionCheckError', { version }) : startPositioning()))
 }
 
-const importStream = () => import('./start-stream')
+const importStream = () => repeatIfCutOff(() => import('./start-stream'))
 
 /** The stream opens as soon as the user is known, so its code loads before the page's. */
 function loadStream() {
@@ -98,7 +98,7 @@ function openStream({ services }: Dependencies) {
   if (!enabled) return
   importStream().then(
     ({ startStream }) => startStream(services),
-    () => unlessLeaving(() => modalizer('reloadModal').open()),
+    () => modalizer('reloadModal').open(),
   )
 }
 

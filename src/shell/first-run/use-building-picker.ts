@@ -2,6 +2,7 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { trackEvent } from '../../base/analytics'
 import { emit } from '../../base/events'
 import { HttpError } from '../../base/http'
+import { repeatIfCutOff } from '../../base/page-leave'
 import { createRequestGuard } from '../../base/request-guard'
 import type { Id } from '../../base/records/common'
 import { DEFAULT_ROUTE } from '../../base/screens'
@@ -43,11 +44,13 @@ export function useBuildingPicker() {
   async function search(backEnd: SearchBackEnd) {
     const isNewest = beginSearch()
     try {
-      const { hits } = await backEnd.search({
-        filter: 'buildings',
-        keyValuePairs: { searchGroup: 'Building' },
-        hitsPerPage: 1000,
-      })
+      const { hits } = await repeatIfCutOff(() =>
+        backEnd.search({
+          filter: 'buildings',
+          keyValuePairs: { searchGroup: 'Building' },
+          hitsPerPage: 1000,
+        }),
+      )
       if (isNewest()) showBuildings(hits)
     } catch (error) {
       if (isNewest()) reportFailure(error)
@@ -58,7 +61,7 @@ export function useBuildingPicker() {
     const [only, ...others] = hits
     if (only && !others.length) {
       close()
-      changeBuilding(only.id).catch(reportFailure)
+      repeatIfCutOff(() => changeBuilding(only.id)).catch(reportFailure)
       return
     }
     buildings.value = hits

@@ -1,5 +1,6 @@
 import type { RawParams, StateObject, Transition } from '@uirouter/core'
 import { markRaw, type Component } from 'vue'
+import { repeatIfCutOff } from '../../base/page-leave'
 import type { ScreenName } from '../../base/screens'
 import type { Screens, Slot, View } from './states'
 
@@ -20,7 +21,9 @@ export function createSlots(screens: Screens) {
   /** Loads the components of a screen and of all its ancestors. */
   async function load(path: StateObject[]) {
     const missing = path.flatMap(viewsOf).filter(([, view]) => !components.has(view))
-    await Promise.all(missing.map(async ([, view]) => components.set(view, markRaw((await view()).default))))
+    await Promise.all(
+      missing.map(async ([, view]) => components.set(view, markRaw((await repeatIfCutOff(view)).default))),
+    )
   }
 
   /** The props that each screen's resolve returned, and how often each screen was reloaded. */

@@ -1,7 +1,6 @@
 import { ref, shallowReactive, watch } from 'vue'
 import { trackEvent, type Properties } from '../../base/analytics'
 import { emit, on } from '../../base/events'
-import { unlessLeaving } from '../../base/page-leave'
 import type { Phone } from '../../base/phone'
 import type { ServiceRegistry } from '../../base/services'
 import { t } from '../../base/translator'
@@ -56,12 +55,7 @@ export class ConnectivityErrorMsg {
       'StatusAPIPoller' | 'LocationDataService' | 'CurrentLocationService'
     >,
   ) {
-    on('AppLoadError', properties => {
-      const raise = () => this.#raise(reasonOf(properties), properties)
-      // Leaving the page cannot take the device offline.
-      if (properties['Online Status'] === false) raise()
-      else unlessLeaving(raise)
-    })
+    on('AppLoadError', properties => this.#raise(reasonOf(properties), properties))
     on('AuthenticateSuccess', () => [NO_NETWORK, OTHER].forEach(reason => this.#reasons.delete(reason)))
     this.#raiseWhileMissing('/whoami', () => !userService.hasResponse.value)
     this.#raiseWhileMissing('/current_features/', () => useCurrentFeatures().polling && !useCurrentFeatures().known)
