@@ -57,7 +57,7 @@ test('a reload recovers from a failed download of the main chunk', async () => {
 test.each([
   ['on a computer', ''],
   ['on an iPhone, which fires no "beforeunload"', 'event.stopImmediatePropagation()'],
-])('a page that was left while loading shows no connectivity error, and loads fully after Back, %s', async (_, onBeforeUnload) => {
+])('a page left while loading shows no error and is complete after Back, %s', async (_, onBeforeUnload) => {
   const { control, send, press, waitForText } = await visit()
   const run = (script: string) => send('/execute/sync', { script, args: [] })
   control.reply({ path: '/location_data/b-hq/', hang: true, times: 0 })

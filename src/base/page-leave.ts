@@ -15,12 +15,22 @@ export function reloadPage() {
   location.reload()
 }
 
+/** Check this before a reload that the user has not asked for: in an outage, it would end on the browser's error page. */
+export async function isServerReachable(): Promise<boolean> {
+  const response = await fetch(location.href, { cache: 'no-store' }).catch(() => undefined)
+  return response?.ok ?? false
+}
+
 /** Call once at startup. */
 export function listenForPageLeave() {
   addEventListener('beforeunload', notePageLeave)
   addEventListener('pagehide', notePageLeave)
+  let chunkFailedAt = -Infinity
+  addEventListener('vite:preloadError', () => (chunkFailedAt = performance.now()))
   addEventListener('pageshow', ({ persisted }) => {
     if (!persisted) return
+    // Menus and cards whose code was cut off would stay missing.
+    if (chunkFailedAt > leftAt - LEAVE_TIME) void isServerReachable().then(isReachable => isReachable && reloadPage())
     leftAt = -Infinity
     restoredAt = performance.now()
   })

@@ -1,3 +1,4 @@
+import { isServerReachable } from '../base/page-leave'
 import { modalizer } from '../kit/modals/modalizer'
 import type { ConnectivityErrorMsg } from './screens/connectivity-error'
 
@@ -26,9 +27,4 @@ export function startKioskRecovery(connectivity: ConnectivityErrorMsg) {
 export function retryFailedImages() {
   for (const image of document.querySelectorAll<HTMLImageElement>('img[src]'))
     if (image.complete && !image.naturalWidth) image.setAttribute('src', image.src)
-}
-
-async function isServerReachable(): Promise<boolean> {
-  const response = await fetch(location.href, { cache: 'no-store' }).catch(() => undefined)
-  return response?.ok ?? false
 }
