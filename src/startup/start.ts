@@ -103,6 +103,8 @@ function followLightSwitch() {
 function followNetwork() {
   for (const change of ['online', 'offline']) window.addEventListener(change, () => useApp().updateOnLine())
   window.addEventListener('online', retryFailedImages)
+  // Leaving the page cuts off its images, such as the map's tiles, and the browser may restore it without them.
+  window.addEventListener('pageshow', ({ persisted }) => persisted && retryFailedImages())
 }
 
 /** Opens the session timeout dialog when the server reports that the session has expired. */
