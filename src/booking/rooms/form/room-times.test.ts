@@ -6,6 +6,7 @@ import { toDayText, toInstant } from '../../../base/time/zoned-time'
 import { minsAndHrs } from './mins-and-hrs'
 import {
   getDateRangeLimits,
+  pickDay,
   pickTimes,
   prefillFromAddress,
   prefillFromSubfilters,
@@ -47,6 +48,7 @@ function summarize(changes: Partial<RoomSchedule>, choice: TimeChoice) {
 const running = range('09:00', '11:00')
 const offGrid = range('14:10', '14:50')
 const late = range('17:00', '20:00')
+const early = range('07:00', '09:00')
 const picked = { day: TODAY, ...range('14:00', '16:00'), isPicked: true }
 const allDay = { building: { ...building, dayEnd: '24:00:00' } }
 
@@ -71,6 +73,8 @@ test.each<[string, Partial<RoomSchedule>, TimeChoice, string]>([
   ['a booking after closing', { booking: late, now: at('18:20') }, {}, '17:00-20:00 starts 17:00..18:20 ends 17:15..20:00'],
   ['a booking on a day off', { booking: late, nonWorkingDays: [TODAY] }, {}, '17:00-20:00 starts 17:00..17:00 ends 17:15..20:00'],
   ['a booking that is too long', { booking: late, maxDurationTime: 60 }, {}, '17:00-20:00 starts 10:07..17:45 ends 17:15..20:00'],
+  ['a shortened booking outside the hours', { booking: late }, { day: TODAY, ...range('17:30', '18:00') }, '17:30-18:00 starts 10:07..17:45 ends 17:45..20:00'],
+  ['a shortened booking before the hours', { booking: early, now: at('06:00') }, { day: TODAY, ...range('08:00', '09:00') }, '08:00-09:00 starts 07:00..17:45 ends 08:15..18:00'],
   ['a double-booked room', { booking: late, events: [booked('16:30', '17:30')] }, {}, '17:00-20:00 starts 10:07..17:45 ends 20:00..20:00'],
   ['a picked start that is taken', { events: [booked('14:00', '15:00')] }, picked, 'none-16:00 starts 10:07..17:45 ends none..none'],
   ['a picked end that is taken', { events: [booked('15:00', '16:00')] }, picked, '14:00-none starts 10:07..17:45 ends 14:15..15:00'],
@@ -83,7 +87,6 @@ test.each([
   ['an earlier end', range('17:00', '17:30'), range('17:00', '17:30')],
   ['an earlier start', range('16:00', '20:00'), range('16:00', '16:30')],
   ['the old times', late, {}],
-  ['its day', {}, {}],
 ])(
   'after picking %s, a booking outside the hours keeps its other time unless it gets longer',
   (_, picked, expected) => {
@@ -91,6 +94,22 @@ test.each([
     expect({ start, end }).toEqual({ start: undefined, end: undefined, ...expected })
   },
 )
+
+const meeting = range('14:00', '15:00')
+
+// prettier-ignore
+test.each<[string, Partial<RoomSchedule>, string, TimeRange | undefined, string]>([
+  ['the hours of the booking', { booking: meeting }, TOMORROW, undefined, '14:00-15:00'],
+  ['the hours last chosen', { booking: late }, TOMORROW, meeting, '14:00-15:00'],
+  ['no start that is taken', { events: [booked('13:00', '14:30', TOMORROW)] }, TOMORROW, meeting, 'none-15:00'],
+  ['no end after closing time', { booking: late }, TOMORROW, undefined, '17:00-none'],
+  ['the next quarter hour in place of "now"', {}, TOMORROW, range('10:07', '11:00'), '10:15-11:00'],
+  ['no start in the past', {}, TODAY, range('09:00', '11:00', TOMORROW), 'none-11:00'],
+  ['the past start of its own booking', { booking: running }, TODAY, range('09:00', '11:00', TOMORROW), '09:00-11:00'],
+  ['the first free times if nothing was chosen', {}, TOMORROW, undefined, '08:00-08:30'],
+])('a newly picked day has %s', (_, changes, day, hours, expected) => {
+  expect(summarize(changes, pickDay(scheduleWith(changes), day, hours))).toMatch(new RegExp(`^${expected} `))
+})
 
 test.each(['2026-03-08', '2026-11-01', TOMORROW])('offers exactly the free quarter hours of %s', day => {
   let seed = 1
@@ -128,7 +147,7 @@ test.each<[string, Partial<RoomSchedule>, string, string[]]>([
 
 test('prefills the times from the URL only if their day is selectable', () => {
   const window = range('14:00', '15:00', TOMORROW)
-  expect(prefillFromAddress(scheduleWith(), window)).toEqual({ day: TOMORROW, ...window })
+  expect(prefillFromAddress(scheduleWith(), window)).toMatchObject({ day: TOMORROW, ...window })
   expect(prefillFromAddress(scheduleWith({ events: fullTomorrow }), window)).toEqual({})
   expect(prefillFromAddress(scheduleWith(), range('14:00', '15:00', '2026-12-28'))).toEqual({})
 })
@@ -141,7 +160,16 @@ test.each<[string, string, TimeRange, number, string?]>([
   ['15:00', 'two days', { start: at('14:00'), end: at('15:00', TOMORROW) }, at('15:00', TOMORROW), '13:00'],
 ])("prefills the first free day of the search's time filter, until %s on %s", (_time, _days, window, end, from) => {
   const schedule = scheduleWith({ ...allDay, events: [booked(from ?? '10:00', '24:00')] })
-  expect(prefillFromSubfilters(schedule, window)).toEqual({ day: TOMORROW, start: at('14:00', TOMORROW), end })
+  expect(prefillFromSubfilters(schedule, window)).toMatchObject({ day: TOMORROW, start: at('14:00', TOMORROW), end })
+})
+
+test.each([
+  ['the first free times', at('18:00', TOMORROW), '09:00-09:30'],
+  ['the first free start and the chosen end', at('12:00', TOMORROW), '09:00-12:00'],
+])('prefills %s of a later day if only the search set the start', (_, end, expected) => {
+  const changes = { events: [booked('10:00', '18:00'), booked('08:00', '09:00', TOMORROW)] }
+  const prefilled = prefillFromSubfilters(scheduleWith(changes), { start: at('10:07') + 20_000, end })
+  expect(summarize(changes, pickTimes(scheduleWith(changes), prefilled))).toMatch(new RegExp(`^${expected} `))
 })
 
 test('prefills nothing if the time filter is empty', () => {

@@ -35,6 +35,8 @@ export interface TimeChoice {
   end?: Ms | undefined
   /** Whether the user chose the times. If they become unavailable, they are cleared, but default times are replaced. */
   isPicked?: boolean
+  /** The hours that the user last chose, on any day. Null if they are only the defaults of the search. */
+  hours?: TimeRange | null | undefined
 }
 
 const getToday = ({ now, building }: RoomSchedule) => toDayText(now, building.tz)
@@ -84,9 +86,9 @@ function getEndTimes(schedule: RoomSchedule, day: Day, start: Ms): Ms[] {
 const isWithin = (time: Ms | undefined, times: Ms[]): time is Ms =>
   time !== undefined && times.length > 0 && times[0]! <= time && time <= times.at(-1)!
 
-/** Adds `time` to the options if it is missing, such as 10:07 from a booking made in another calendar. */
-const including = (times: Ms[], time: Ms | undefined) =>
-  time === undefined || times.includes(time) ? times : [...times, time].sort((a, b) => a - b)
+/** Adds the times that the options lack, such as 10:07 from a booking made in another calendar. */
+const including = (times: Ms[], ...others: (Ms | undefined)[]) =>
+  [...new Set([...times, ...others.filter(time => time !== undefined)])].sort((a, b) => a - b)
 
 const isPartOf = (booking: TimeRange | undefined, start = NaN, end = NaN) =>
   booking !== undefined && booking.start <= start && start < end && end <= booking.end
@@ -129,6 +131,10 @@ export function resolveTimes(schedule: RoomSchedule, choice: TimeChoice) {
   const chosenEnd = ifOnDay(chosen.end) ?? ifOnDay(chosen.end && chosen.end - 1)
   const end = isPartOf(booking, start, chosen.end) ? chosen.end : resolveEnd(start, ends, { ...choice, end: chosenEnd })
 
+  // The booking's own start and end stay on offer unless picking them would make it longer.
+  const ownStart = isPartOf(booking, booking?.start, end) ? booking?.start : undefined
+  const ownEnd = isPartOf(booking, start, booking?.end) ? booking?.end : undefined
+
   const isNonWorkingDay = schedule.nonWorkingDays.includes(day)
   const isClosed = isPastClosing(schedule, day)
   return {
@@ -136,8 +142,8 @@ export function resolveTimes(schedule: RoomSchedule, choice: TimeChoice) {
     start,
     end,
     selection: start !== undefined && end !== undefined ? { start, end } : undefined,
-    startTimes: including(starts, start),
-    endTimes: start === undefined ? [] : including(ends, end),
+    startTimes: including(starts, start, ownStart),
+    endTimes: start === undefined ? [] : including(ends, end, ownEnd),
     areTimesDisabled: isNonWorkingDay || isClosed,
     outsideBookingHours: isClosed && !keepsBooking,
   }
@@ -145,12 +151,32 @@ export function resolveTimes(schedule: RoomSchedule, choice: TimeChoice) {
 
 export type RoomTimes = ReturnType<typeof resolveTimes>
 
-/** The choice after the user has picked a day or a time. Times that do not fit it are replaced, once. */
+const toPickedTimes = ({ booking }: RoomSchedule, choice: TimeChoice): TimeChoice =>
+  booking && choice.start === booking.start && choice.end === booking.end ? {} : { ...choice, isPicked: true }
+
+/** The choice after the user has picked a time. If the other time does not fit it, that one is replaced, once. */
 export function pickTimes(schedule: RoomSchedule, choice: TimeChoice): TimeChoice {
-  const { booking, building } = schedule
-  if (choice.start === undefined) return booking && choice.day === toDayText(booking.start, building.tz) ? {} : choice
-  const { day, start, end } = resolveTimes(schedule, choice)
-  return booking && start === booking.start && end === booking.end ? {} : { day, start, end, isPicked: true }
+  if (choice.start === undefined) return choice
+  const { day, start, end, selection } = resolveTimes(schedule, choice)
+  return toPickedTimes(schedule, { day, start, end, hours: choice.hours === undefined ? selection : choice.hours })
+}
+
+/**
+ * The choice after the user has picked a day. It starts from the hours last chosen, or else from those of the booking
+ * being changed, at the same time of day. A time that is not possible on the new day is cleared.
+ */
+export function pickDay(schedule: RoomSchedule, day: Day, hours: TimeChoice['hours']): TimeChoice {
+  const { now, booking } = schedule
+  const { tz } = schedule.building
+  const { start, end } = hours ?? booking ?? {}
+  if (start === undefined || end === undefined) return { day }
+  const firstDay = toDayText(start, tz)
+  if (day === firstDay) return toPickedTimes(schedule, { day, start, end, hours })
+  const move = (time: Ms) => atTimeOfDay(day, toWallClock(time, tz) - Date.parse(firstDay), tz)
+  // A start "now" may lie between two grid times, which would look odd on another day.
+  const newStart = move(start <= now && start !== booking?.start ? nextGridTime(start) : start)
+  const isPast = newStart < now && newStart !== booking?.start
+  return toPickedTimes(schedule, { day, start: isPast ? undefined : newStart, end: move(end), hours })
 }
 
 function isFullyBooked(schedule: RoomSchedule, day: Day): boolean {
@@ -178,7 +204,9 @@ export function getDateRangeLimits(schedule: RoomSchedule): TimeRange<Day> & { d
 export function prefillFromAddress(schedule: RoomSchedule, { start, end }: TimeRange): TimeChoice {
   const day = toDayText(start, schedule.building.tz)
   const limits = getDateRangeLimits(schedule)
-  return day < limits.start || day > limits.end || limits.disabledDates.includes(day) ? {} : { day, start, end }
+  return day < limits.start || day > limits.end || limits.disabledDates.includes(day)
+    ? {}
+    : { day, start, end, hours: { start, end } }
 }
 
 const canBookOn = (schedule: RoomSchedule, day: Day) =>
@@ -188,25 +216,30 @@ const canBookOn = (schedule: RoomSchedule, day: Day) =>
 /**
  * Prefills the form with the search's time filter. A range of several days is shortened to the first day on which the
  * room can be booked from the chosen time, or else at all, and ends at the same time of day if the room is free until
- * then.
+ * then. On a later day, times that the user has not chosen become the first free ones.
  */
 export function prefillFromSubfilters(schedule: RoomSchedule, window: Omit<TimeChoice, 'day'>): TimeChoice {
-  const { start: from, end } = window
-  if (!from) return {}
+  const { end } = window
+  if (!window.start) return {}
   const { tz } = schedule.building
+  const from = roundToMinutes(1, window.start, Math.floor)
   const firstDay = toDayText(from, tz)
-  // A search that starts now may begin between two grid times, which would look odd on a later day.
-  const getStartOn = (day: Day) =>
-    day === firstDay ? from : nextGridTime(atTimeOfDay(day, toWallClock(from, tz) % DAY, tz))
-  const days = (end ? getDaysOf({ start: from, end }, tz) : []).filter(day => canBookOn(schedule, day))
   // By default the search starts now or at opening time. Any free time then fits.
-  const isTimeChosen = from > Math.max(schedule.now, getHours(schedule, firstDay).opening)
-  const fitsOn = (day: Day) => !isTimeChosen || getStartTimes(schedule, day).includes(getStartOn(day))
+  const isStartChosen = from > Math.max(schedule.now, getHours(schedule, firstDay).opening)
+  const getStartOn = (day: Day) => {
+    if (day === firstDay) return from
+    return isStartChosen ? atTimeOfDay(day, toWallClock(from, tz) % DAY, tz) : getStartTimes(schedule, day)[0]!
+  }
+  const days = (end ? getDaysOf({ start: from, end }, tz) : []).filter(day => canBookOn(schedule, day))
+  const fitsOn = (day: Day) => !isStartChosen || getStartTimes(schedule, day).includes(getStartOn(day))
   const day = days.find(fitsOn) ?? days[0] ?? firstDay
   const start = getStartOn(day)
-  if (!end || start < schedule.now) return { day, start, end }
+  if (!end) return { day, start }
   // An end at midnight belongs to the day before it, whose last millisecond stands for it.
   const endOnDay = Math.min(atTimeOfDay(day, (toWallClock(end - 1, tz) % DAY) + 1, tz), getEndOfDay(day, tz))
-  const fits = getCalendar(schedule, day).canFitEvent(start, (endOnDay - start) / MINUTE)
-  return { day, start, end: fits ? endOnDay : end }
+  // By default the search ends at closing time or at the end of the day.
+  const isTimeChosen = isStartChosen || endOnDay < getHours(schedule, day).closing - MINUTE
+  if (!isTimeChosen && day !== firstDay) return { day }
+  const fits = start >= schedule.now && getCalendar(schedule, day).canFitEvent(start, (endOnDay - start) / MINUTE)
+  return { day, start, end: fits ? endOnDay : end, hours: isTimeChosen ? { start, end: endOnDay } : null }
 }

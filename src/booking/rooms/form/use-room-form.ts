@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { RoomEvent } from '../../../base/records/bookings'
+import type { Day } from '../../../base/records/common'
 import { roundToMinutes } from '../../../base/time/time-utils'
 import type { Room } from '../../../data/availability/room'
 import { useBuildingTime } from '../../../data/place/building-time'
@@ -14,7 +15,7 @@ import { getUsers } from '../guests/organization-users-api'
 import { passCalendarGate } from './calendar-gate'
 import * as rules from './meeting'
 import { reserveRoom, updateRoomReservation } from './room-requests'
-import { pickTimes, resolveTimes, type RoomSchedule, type TimeChoice } from './room-times'
+import { pickDay, pickTimes, resolveTimes, type RoomSchedule, type TimeChoice } from './room-times'
 
 const INITIAL_SECTIONS = { schedule: true, addGuests: false, details: false }
 
@@ -76,6 +77,10 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
     choice.value = pickTimes(schedule.value, times)
   }
 
+  function chooseDay(day: Day) {
+    choice.value = pickDay(schedule.value, day, choice.value.hours)
+  }
+
   async function loadUsers() {
     const found = await getUsers('', true).catch(() => [])
     users.value = new Map(found.map(user => [user.email, user]))
@@ -115,7 +120,7 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
       const { isPicked } = choice.value
       const followsBooking = props.event && !choice.value.day
       if (followsBooking || !(selection || isPicked)) return
-      if (start !== choice.value.start || end !== choice.value.end) choice.value = { day, start, end, isPicked }
+      if (start !== choice.value.start || end !== choice.value.end) choice.value = { ...choice.value, day, start, end }
     },
     { immediate: true },
   )
@@ -124,6 +129,7 @@ export function useRoomForm(props: { readonly room: Room; readonly event?: RoomE
     meeting,
     edit,
     choose,
+    chooseDay,
     sections,
     schedule,
     times,
