@@ -44,7 +44,9 @@ const dateField = (page: Page) => page.getByLabel('Select Date')
 async function pickDays(page: Page, dates: number[], { asRange = false } = {}) {
   await dateField(page).click()
   if (asRange) await page.getByRole('switch').click()
+  const calendar = await page.getByRole('grid').boundingBox()
   for (const date of dates) await day(page, date).click()
+  expect((await page.getByRole('grid').boundingBox())?.y, 'the place of the open calendar').toBe(calendar?.y)
 }
 
 /** The `requestMap` of each desk action of this kind that the page has sent. */
