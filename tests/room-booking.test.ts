@@ -79,6 +79,17 @@ test('keeps the input after an error; a double click with a lost response books 
   const { page, requests } = await open(`${ROOM}/book`)
   await page.getByLabel('Meeting name').fill('Retro')
   await page.getByLabel('Start time').selectOption({ label: '6:30 PM' })
+  await button(page, 'Add guests').click()
+  await button(page, 'Complete Booking').scrollIntoViewIfNeeded()
+  await page.getByRole('combobox', { name: 'Search to add guests' }).click()
+  await page
+    .getByRole('option', { name: /@birch/ })
+    .first()
+    .waitFor()
+  // The list covers the submit button.
+  const { x, y } = (await button(page, 'Complete Booking').boundingBox())!
+  await page.mouse.dblclick(x + 20, y + 20, { delay: 40 })
+  await button(page, /^Remove /).waitFor()
   building.control.stream({ dataType: 'room', actionStr: 'reserve', fail: { errorMessage: 'The room is closed.' } })
   await button(page, 'Complete Booking').click()
   await page.getByText('The room is closed.').waitFor()
@@ -113,6 +124,11 @@ test('changing the time keeps guests and link, leaving with changes prompts, and
 
   await button(page, /^Edit this event/).click()
   await page.getByLabel('Meeting name').fill('Unsaved')
+  await page.getByLabel('Start time').selectOption({ label: '6:30 PM' })
+  await page.getByLabel('Select Date').click()
+  await page.getByRole('button', { name: 'December 23, 2026' }).click()
+  const times = (await page.locator('select option:checked').allInnerTexts()).join()
+  expect(times).toMatch(/6:30\sPM.*7:00\sPM/s)
   await button(page, 'Cancel').click()
   await button(page, 'Discard Changes').click()
 
