@@ -1,7 +1,7 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { tapFloor } from './floor-plan'
-import { button, DESKTOP, PHONE, useBuilding } from './visit'
+import { answerPrompt, button, DESKTOP, PHONE, useBuilding } from './visit'
 
 /** A Monday, 9:10 in Berlin. */
 const NOW = '2026-12-21T08:10:00Z'
@@ -52,7 +52,7 @@ test.each(builds)(
     await button(page, 'Complete booking').click()
     await page.getByText('Your desk booking has been confirmed').first().waitFor()
     await page.getByRole('dialog').getByText('Reservation Reminder').waitFor()
-    await page.getByRole('dialog').getByRole('button', { name: /close/i }).click()
+    await answerPrompt(page, /close/i)
 
     await card.getByRole('button', { name: /Floor 3/ }).click()
     await page.locator('.id-d-hq-3-241').first().waitFor()

@@ -1,7 +1,7 @@
 import type { BrowserContextOptions, Page } from 'playwright'
 import { expect, test } from 'vitest'
 import type { ClientFrame } from '../src/base/records/stream'
-import { axeViolations, button, PHONE, useBuilding } from './visit'
+import { answerPrompt, axeViolations, button, PHONE, useBuilding, waitForPrompt } from './visit'
 
 const building = useBuilding()
 
@@ -317,7 +317,7 @@ test('checks in from the reminder and leads to the booking', async () => {
     .getByText(/247 on Floor 3 at 9:00\sAM today/)
     .waitFor()
   expect(await axeViolations(page)).toEqual([])
-  await page.getByRole('dialog').getByRole('button', { name: 'Check-In' }).click()
+  await answerPrompt(page, 'Check-In')
   await page.getByRole('dialog').getByText('Floor 3, Birch House.').waitFor()
   await button(page, 'View booking details').click()
   await page.getByText('You have checked-in successfully.').waitFor()
@@ -330,7 +330,7 @@ test('sends one check-in when the reminder and a list row are both pressed, and 
   const rowButton = page.getByRole('listitem').getByRole('button', { name: 'Check-In' }).first()
   const checkIns = () => messages.filter(({ actionStr }) => actionStr === 'confirm')
   building.control.stream({ dataType: 'check_ins', actionStr: 'confirm', fail: {}, delay: 3000 })
-  await page.getByRole('dialog').getByRole('button', { name: 'Check-In' }).click()
+  await answerPrompt(page, 'Check-In')
   await rowButton.dispatchEvent('click')
   await page.getByText('Oops! Something went wrong').first().waitFor()
   expect(checkIns()).toHaveLength(1)
@@ -342,7 +342,7 @@ test('sends one check-in when the reminder and a list row are both pressed, and 
 
 test('cancels a booking from the reminder', async () => {
   const page = await open('/app/home', { as: 'bo' })
-  await button(page, 'Cancel Reservation').click()
+  await answerPrompt(page, 'Cancel Reservation')
   await page.getByRole('dialog').getByText('You have canceled your desk booking for').waitFor()
   expect(sent('cancel')).toEqual([{ deskId: 'd-hq-5-247', multipleReservationIds: ['r-bo-1'] }])
 })
@@ -350,6 +350,7 @@ test('cancels a booking from the reminder', async () => {
 test('Escape puts off the reminder, like its close button', async () => {
   const page = await open('/app/home', { as: 'bo' })
   await page.getByText('Reservation Reminder').waitFor()
+  await waitForPrompt(page)
   await page.keyboard.press('Escape')
   await expect.poll(() => messages.filter(({ actionStr }) => actionStr === 'no_action').length).toBe(1)
   expect(await page.getByText('Reservation Reminder').count()).toBe(0)
@@ -360,7 +361,7 @@ test('tells the user when a missed check-in has released their desk', async () =
   await page.getByText('Reservation Reminder').waitFor()
   building.control.advance(30 * MINUTE)
   await page.getByText('because you did not confirm the booking').waitFor()
-  await button(page, 'OK').click()
+  await answerPrompt(page, 'OK')
   await page.getByText('You currently have no upcoming desk bookings in Auralo.').waitFor()
   expect(await page.getByRole('dialog').count()).toBe(0)
   await page.getByRole('main').getByRole('link', { name: 'Book a desk' }).waitFor()

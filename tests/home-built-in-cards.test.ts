@@ -1,6 +1,6 @@
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
-import { axeViolations, PHONE, useBuilding } from './visit'
+import { answerPrompt, axeViolations, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 
@@ -115,7 +115,7 @@ test('after calendar access is granted the running meeting is marked, until it e
   const page = await openHome({ as: 'bo' })
   await page.getByRole('button', { name: 'Grant access' }).click()
   const popup = page.waitForEvent('popup')
-  await page.getByRole('button', { name: 'Approve' }).click()
+  await answerPrompt(page, 'Approve')
   await (await popup).getByRole('link', { name: 'Allow' }).click()
 
   const running = meetingsCard(page).locator('[aria-current]')

@@ -5,7 +5,7 @@ import type { PositioningProvider } from '../src/base/phone'
 import type { Id, XY } from '../src/base/records/common'
 import type { PhoneScript } from '../src/startup/phone/fake-phone'
 import { toScreen } from './floor-plan'
-import { axeViolations, PHONE, useBuilding } from './visit'
+import { answerPrompt, axeViolations, PHONE, useBuilding } from './visit'
 
 const building = useBuilding()
 
@@ -50,8 +50,8 @@ async function expectDotAt(page: Page, at: XY) {
 test('prompts once, registers the push token, shows the dot and follows it to another floor', async () => {
   const page = await openMap('ada')
   const tokenSent = page.waitForRequest(/firebase\/update\/user\/device/)
-  await press(page, 'Continue')
-  await press(page, 'Maybe Later')
+  await answerPrompt(page, 'Continue')
+  await answerPrompt(page, 'Maybe Later')
   await tokenSent
   await expectScan(page, 'INFSOFT')
 
@@ -80,7 +80,7 @@ test('Signify starts only after the camera prompt is answered', async () => {
   })
   await page.getByText('Location via Lighting').waitFor()
   expect(await locatorCalls(page)()).toEqual([])
-  await press(page, 'Maybe Later')
+  await answerPrompt(page, 'Maybe Later')
   await expectScan(page, 'SIGNIFY')
   await report(page, 'SIGNIFY', 'fworks2', CORRIDOR)
   await expectDotAt(page, CORRIDOR)
@@ -133,7 +133,7 @@ test('directions start at the device’s position, and the emergency button does
 
 test('declining the location prompt starts no scan, and still offers notifications', async () => {
   const page = await openMap('ada')
-  await press(page, 'Exit')
+  await answerPrompt(page, 'Exit')
   await page.getByRole('button', { name: 'Turn On Notifications' }).waitFor()
   expect(await locatorCalls(page)()).toEqual([])
 })
@@ -141,7 +141,7 @@ test('declining the location prompt starts no scan, and still offers notificatio
 test('refusing the system dialog starts no scan, and still registers the push token', async () => {
   const page = await openMap('ada', { results: { requestLocation: { value: 'denied' } } })
   const tokenSent = page.waitForRequest(/firebase\/update\/user\/device/)
-  await press(page, 'Continue')
+  await answerPrompt(page, 'Continue')
   await tokenSent
   expect(await locatorCalls(page)()).toEqual([])
 })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ClientFrame } from '../src/base/records/stream'
-import { axeViolations, button, PHONE, useBuilding } from './visit'
+import { answerPrompt, axeViolations, button, PHONE, useBuilding } from './visit'
 
 /** A Monday, 10:07 in Berlin. Ada's meeting "Stand-up" is from 11:00 to 11:30; the room is free from each half hour. */
 const NOW = '2026-12-21T09:07:00Z'
@@ -53,7 +53,7 @@ test('books a room with guests and Teams on a phone, after calendar access is gr
 
   await button(page, 'Complete Booking').click()
   const popup = page.waitForEvent('popup')
-  await page.getByRole('dialog').getByRole('button').first().click()
+  await answerPrompt(page, 'Approve')
   const granted = page.waitForResponse('**/calendar/delegate_token')
   await (await popup).getByRole('link', { name: 'Allow' }).click()
   await granted

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright'
 import { expect, test } from 'vitest'
 import { MONDAY_MORNING, screens } from './screens'
-import { axeViolations, DESKTOP, useBuilding } from './visit'
+import { answerPrompt, axeViolations, DESKTOP, useBuilding } from './visit'
 
 const NARROW_PHONE = { width: 320, height: 640 }
 
@@ -55,7 +55,7 @@ test('the policy lets users grant access to their calendar at the identity platf
   })
   await page.getByRole('button', { name: 'Grant access' }).click()
   const granted = page.waitForRequest('**/calendar/delegate_token')
-  await page.getByRole('button', { name: 'Approve' }).click()
+  await answerPrompt(page, 'Approve')
   await granted
 })
 

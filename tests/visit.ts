@@ -27,6 +27,18 @@ export async function axeViolations(page: Page) {
 
 export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
+/** Waits until a prompt that opens by itself accepts input, which it ignores for its first 700 ms in view. */
+export const waitForPrompt = (page: Page) =>
+  page.getByRole('dialog').evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve, 750))))
+
+/** Presses a button of a prompt that opens by itself. */
+export async function answerPrompt(page: Page, name: string | RegExp) {
+  const answer = page.getByRole('dialog').getByRole('button', { name, exact: true })
+  await answer.waitFor()
+  await waitForPrompt(page)
+  await answer.click()
+}
+
 export const userMenu = (page: Page) => page.locator('[name=toggleUserMenu]')
 export async function logOut(page: Page) {
   await userMenu(page).click()

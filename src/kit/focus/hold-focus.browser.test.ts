@@ -78,6 +78,18 @@ test('elements outside a dialog cannot be focused, and Tab wraps around inside i
   page.unmount()
 })
 
+test('a dialog that opens while the user is typing focuses none of its buttons', async () => {
+  const page = mount(Page, { attachTo: document.body })
+  page.get('input').element.focus()
+  await page.setProps({ open: 'dialog' })
+  await vi.waitFor(() => expect(focused()).toBe('dialogsecond'))
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}')
+  expect(focused()).toBe('second')
+  await page.setProps({ open: '' })
+  await vi.waitFor(() => expect(document.activeElement).toBe(page.get('input').element))
+  page.unmount()
+})
+
 test.each(['dialog', 'toast'])('in a %s, content that replaces the focused element gets the focus', async open => {
   const page = mount(Page, { attachTo: document.body, props: { open } })
   await page.vm.$nextTick()

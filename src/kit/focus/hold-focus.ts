@@ -1,5 +1,6 @@
 import { focusable, tabbable } from 'tabbable'
 import type { Directive } from 'vue'
+import { ignoreEarlyInput, restartNoticeTime } from './early-input'
 
 interface Hold {
   /** Traps the focus and makes the rest of the page inert (default). If false, the element is only focused. */
@@ -8,24 +9,30 @@ interface Hold {
   takesFocus?: boolean
   /** A higher layer keeps the focus even if a lower one opens later. Stacked dialogs use 1, queued dialogs 2. */
   layer?: number
+  /** For a dialog that the user did not open: it ignores input meant for the page, and never focuses a button itself. */
+  opensByItself?: boolean
 }
 
 /** The mounted elements that use the directive, topmost first. */
-let holders: (Required<Pick<Hold, 'modal' | 'layer'>> & { element: HTMLElement })[] = []
+let holders: (Required<Omit<Hold, 'takesFocus'>> & { element: HTMLElement })[] = []
+/** The topmost open dialog or overlay at the last update. */
+let inView: HTMLElement | undefined
 /** The previously focused elements to restore the focus to, most recent first. */
 let focusHistory: HTMLElement[] = []
 let inertElements: Element[] = []
 const changes = new WeakMap<HTMLElement, MutationObserver>()
+const FIELDS = 'input, textarea, select, [contenteditable]'
 
 /** Holds the focus while the element is mounted, then restores it, in whatever order overlapping holders close. */
 export const vHoldFocus: Directive<HTMLElement, Hold | undefined> = {
   mounted(element, { value }) {
-    const { modal = true, takesFocus = true, layer = 0 } = value ?? {}
+    const { modal = true, takesFocus = true, layer = 0, opensByItself = false } = value ?? {}
     const active = document.activeElement
     if (active instanceof HTMLElement && active !== document.body)
       focusHistory = [active, ...focusHistory.filter(each => each !== active)]
     const below = holders.findIndex(holder => holder.layer <= layer)
-    holders.splice(below < 0 ? holders.length : below, 0, { element, modal, layer })
+    holders.splice(below < 0 ? holders.length : below, 0, { element, modal, layer, opensByItself })
+    if (opensByItself) ignoreEarlyInput(element)
     if (modal) element.addEventListener('keydown', keepTabInside)
     changes.set(element, refocusOnReplace(element))
     // Waits until the other elements of this render have been mounted or unmounted.
@@ -45,22 +52,25 @@ export const vHoldFocus: Directive<HTMLElement, Hold | undefined> = {
   },
 }
 
+const topModal = () => holders.find(({ modal }) => modal)
+
 /** The element of the topmost open dialog or overlay. */
-export const topModalElement = () => holders.find(({ modal }) => modal)?.element
+export const topModalElement = () => topModal()?.element
 
 /** Updates `inert`, then focuses the requested element if allowed, or restores the focus if it was lost. */
 function updateFocus(requested?: HTMLElement) {
   const holder = topModalElement()
   const within = (element: Element) => !holder || holder.contains(element)
   makeInertExcept(holder)
+  if (holder !== inView) restartNoticeTime()
+  inView = holder
 
   const active = document.activeElement
   const isLost = !active || active === document.body || !within(active)
   if (requested && within(requested) && !isBusy(active)) requested.focus()
   else if (isLost) {
-    const first = holder ? [focusable(holder)[0], holder] : [document.querySelector<HTMLElement>('main')]
     // Tries each candidate in turn, because detached and inert elements cannot be focused.
-    ;[...focusHistory.filter(within), ...first].some(element => {
+    focusCandidates().some(element => {
       element?.focus({ preventScroll: true })
       return document.activeElement === element
     })
@@ -69,9 +79,23 @@ function updateFocus(requested?: HTMLElement) {
   if (!holders.length && document.activeElement !== document.body) focusHistory = []
 }
 
+/** The elements to focus, best first. */
+function focusCandidates() {
+  const top = topModal()
+  if (!top) return [...focusHistory, document.querySelector<HTMLElement>('main')]
+  const { element: holder, opensByItself } = top
+  const previous = opensByItself ? [] : focusHistory.filter(element => holder.contains(element))
+  // If a dialog itself has the focus, the user was typing when it opened, and may not have noticed it yet.
+  const isTyping = focusHistory[0]?.matches(`${FIELDS}, [role=dialog]`)
+  if (!opensByItself && !isTyping) return [...previous, focusable(holder)[0], holder]
+  // If a button had the focus, the next space that the user types would press it.
+  const dialog = holder.querySelector<HTMLElement>('[role=dialog]') ?? holder
+  dialog.tabIndex = -1
+  return [...previous, dialog]
+}
+
 /** Whether the user is typing or navigating a menu; a toast must not take the focus then. */
-const isBusy = (element: Element | null) =>
-  element?.matches('input, textarea, select, [contenteditable], [role^=menuitem]')
+const isBusy = (element: Element | null) => element?.matches(`${FIELDS}, [role^=menuitem]`)
 
 /** When the focused child is replaced, for example by the next step of a dialog, focuses the new content. */
 function refocusOnReplace(element: HTMLElement) {
@@ -103,7 +127,9 @@ function keepTabInside(event: KeyboardEvent) {
   const stops = tabbable(holder)
   const [edge, next] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]]
   const active = document.activeElement
-  if (stops.length && active !== edge && !(event.shiftKey && active === holder)) return
+  // The dialog itself may have the focus, which Shift+Tab would move out of it.
+  const isBeforeStops = event.shiftKey && edge && active?.contains(edge)
+  if (stops.length && active !== edge && !isBeforeStops) return
   event.preventDefault()
   next?.focus()
 }

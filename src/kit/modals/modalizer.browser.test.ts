@@ -16,12 +16,13 @@ const dialog = (name: ModalName, props = {}) =>
   ])
 
 const Page = defineComponent({
-  props: { late: Boolean, popup: Boolean },
+  props: { late: Boolean, popup: Boolean, prompt: Boolean },
   setup: props => () => [
     h(ScrollFreezer, { name: 'mainNotModal' }, () => h('button', 'behind')),
     dialog('warningModal', { overlayClickCloses: true }),
     dialog('sessionTimeoutModal'),
     props.late ? dialog('learningModal', { overlayClickCloses: true }) : null,
+    props.prompt ? dialog('deskCheckInModal', { opensByItself: true }) : null,
     props.popup ? withDirectives(h('div', { tabindex: -1 }, 'popup'), [[vHoldFocus]]) : null,
   ],
 })
@@ -96,6 +97,28 @@ test('a modal opened before it mounts is displayed once mounted, and unfreezes t
   await vi.waitFor(() => expect(shown()).toEqual(['learningModal']))
   await page.setProps({ late: false })
   await vi.waitFor(() => expect(document.querySelector('[inert]')).toBeNull())
+})
+
+test('a modal that opens by itself ignores taps that began in its first 700 ms in view', async () => {
+  page = mount(Page, { attachTo: document.body, props: { prompt: true } })
+  const tap = async (heldFor = 0) => {
+    const button = document.querySelector('.modalizer button')!
+    button.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }))
+    await new Promise(resolve => setTimeout(resolve, heldFor))
+    button.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }))
+    await new Promise(resolve => setTimeout(resolve))
+    return shown()
+  }
+  modalizer('deskCheckInModal').open()
+  await vi.waitFor(() => expect(shown()).toEqual(['deskCheckInModal']))
+  expect(await tap()).toEqual(['deskCheckInModal'])
+  expect(await tap(800)).toEqual(['deskCheckInModal'])
+
+  modalizer('warningModal').open()
+  await vi.waitFor(() => expect(shown()).toEqual(['warningModal']))
+  expect(await tap()).toEqual(['deskCheckInModal'])
+  expect(await tap(800)).toEqual(['deskCheckInModal'])
+  expect(await tap()).toEqual([])
 })
 
 test('no two modals share a priority number', () => {

@@ -16,6 +16,9 @@ import PreConnectModal from './pre-connect-modal.vue'
 import { listenForPrompts } from './prompts'
 import { texts } from './texts'
 
+// The prompts ignore input for their first 700 ms in view.
+vi.mock('../../kit/focus/early-input', () => ({ ignoreEarlyInput: () => {}, restartNoticeTime: () => {} }))
+
 /** The ways in which a test can close the OS permission dialog. */
 let closeSystemDialog: Record<'answer' | 'refuse' | 'change' | 'resume', () => void>
 const device = { platform: 'iOS' }
