@@ -16,10 +16,12 @@ test.each([
     await page.getByRole('main').getByText('Birch House').first().waitFor()
     await page.evaluate(() => {
       const error = new Error('No answer from /authenticate/s3cret/?email=ada@birch.test')
+      dispatchEvent(new ErrorEvent('error', { message: 'ResizeObserver loop limit exceeded', error: null }))
       dispatchEvent(new ErrorEvent('error', { error }))
     })
     await expect.poll(() => received('/api/1/envelope')).toContain('"No answer from /authenticate/…/"')
     for (const part of ['"encrypted_user_id":"u-bo"', release]) expect(received('/api/1/envelope')).toContain(part)
+    expect(received('/api/1/envelope')).not.toMatch(/ResizeObserver|"value":"null"/)
 
     // Analytics events are sent in batches every five seconds.
     await expect.poll(() => received('/analytics/track')).toContain('"event":"Page Transition"')

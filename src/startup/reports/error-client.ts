@@ -44,7 +44,9 @@ export function startErrorReports(dsn: string) {
       }
       return crumb
     },
-    beforeSend(event) {
+    beforeSend(event, { originalException }) {
+      // Events without an error are warnings of the browser, such as "ResizeObserver loop completed".
+      if (!originalException) return null
       for (const error of event.exception?.values ?? []) error.value = redactMessage(error.value ?? '')
       return event
     },

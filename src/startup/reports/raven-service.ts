@@ -19,7 +19,8 @@ export class RavenService {
     private readonly load: (dsn: string) => Promise<ErrorClient>,
   ) {
     const { signal } = this.#listening
-    window.addEventListener('error', ({ error }) => this.captureException(error), { signal })
+    // Events without an error are warnings of the browser, such as "ResizeObserver loop completed".
+    window.addEventListener('error', ({ error }) => error && this.captureException(error), { signal })
     on('RavenService.captureException', error => this.captureException(error))
     on('UserService.newUserInfoFromServer', user => {
       this.#user = user
