@@ -20,7 +20,7 @@ export class RavenService {
   ) {
     const { signal } = this.#listening
     // Events without an error are warnings of the browser, such as "ResizeObserver loop completed".
-    window.addEventListener('error', ({ error }) => error && this.captureException(error), { signal })
+    window.addEventListener('error', ({ error }) => void (error && this.captureException(error)), { signal })
     on('RavenService.captureException', error => this.captureException(error))
     on('UserService.newUserInfoFromServer', user => {
       this.#user = user
