@@ -158,14 +158,19 @@ test('"Book" on a desk in another building moves the user there first, and is mi
   await button(page, /^Birch Park/).click()
   await button(page, /^Birch House, Floor 3/).waitFor()
   await input(page).fill('3.241')
-  await hit(page, '3.241').getByRole('button', { name: 'Book' }).click()
+  const book = hit(page, '3.241').getByRole('button', { name: 'Book' })
+  const sendFeatures = building.hold({ path: '/current_features/', times: 0 })
+  await book.click()
+  await page.getByText('Birch House', { exact: true }).first().waitFor()
+  expect(await book.count()).toBe(1)
+  sendFeatures()
   await page.getByRole('heading', { name: 'Book Desk' }).waitFor()
   expect(address(page)).toBe('/desks/fhq3/d-hq-3-241')
 
   building.control.features('b-hq', { desks: { building: false } })
   await page.goto(`${building.url}/app/location?q=1&term=3.241`)
   await hit(page, '3.241').locator('.availability-square').waitFor()
-  expect(await hit(page, '3.241').getByRole('button', { name: 'Book' }).count()).toBe(0)
+  expect(await book.count()).toBe(0)
 })
 
 test('"Book" hands the chosen hours to the form, also for a second room', async () => {

@@ -1,4 +1,4 @@
-import { nextTick } from 'vue'
+import { nextTick, ref } from 'vue'
 import { trackEvent } from '../../base/analytics'
 import { emit } from '../../base/events'
 import { dataWhenAvailable } from '../../base/promises'
@@ -108,8 +108,12 @@ export function useHitNavigation() {
     return id && building && !isSameId(building, id) ? building : undefined
   }
 
+  /** While the user moves to the hit's building, "Book" stays in view, although the features are still the old ones. */
+  const isMoving = ref(false)
+
   /** Whether the building takes bookings. The features of another building are unknown until the user is there. */
   const mayBook = (hit: Hit): boolean =>
+    isMoving.value ||
     findOtherBuilding(hit) !== undefined ||
     CurrentFeature.get(hit.hitType === 'room' ? 'rooms' : 'desks').hasBuildingAccess()
 
@@ -122,8 +126,10 @@ export function useHitNavigation() {
       // Until then, the user can still go elsewhere without being moved.
       await router.preload(screen)
       if (!isNewest()) return false
+      isMoving.value = true
       await changeBuilding(otherBuilding)
-      await featuresSettled()
+        .then(featuresSettled)
+        .finally(() => (isMoving.value = false))
       if (!isNewest()) return false
       if (!mayBook(hit)) {
         showErrorToast()
