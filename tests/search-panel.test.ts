@@ -153,6 +153,18 @@ test('a page that the user opens while a chosen room or building loads stays ope
   expect(address(page)).toBe('/location')
 })
 
+test('a tap that also completes the typed text opens the chosen page', async () => {
+  const page = await visit('/app/location?q=1&term=bay', 'ada')
+  await page.route('**/rooms-book-page-*.js', route => page.waitForTimeout(300).then(() => route.continue()))
+  const book = await hit(page, 'Bay 3').getByRole('button', { name: 'Book' }).elementHandle()
+  await input(page).evaluate((field: HTMLInputElement, button) => {
+    field.value = 'Bay'
+    field.dispatchEvent(new Event('input'))
+    button?.dispatchEvent(new Event('click', { bubbles: true }))
+  }, book)
+  await page.getByRole('heading', { name: 'Book Room' }).waitFor()
+})
+
 test('"Book" on a desk in another building moves the user there first, and is missing where desks cannot be booked', async () => {
   const page = await visit('/app/location', 'ada')
   await button(page, /^Birch Park/).click()

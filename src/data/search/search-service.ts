@@ -111,13 +111,13 @@ export class SearchService {
   }
 
   /** A non-empty term opens the panel. During a navigation, the changes apply to its target screen. */
-  setParams(changes: Partial<SearchParams>, replace = true): Promise<unknown> {
+  setParams(changes: Partial<SearchParams>, replace = true, options: GoOptions = {}): Promise<unknown> {
     this.#isGoingBack = false
     const { name, params } = this.router.destination ?? this.router.current
     if (!name) return Promise.resolve()
     const next = { ...RESET_PARAMS, ...params, ...changes }
     next.filter = validateFilter(next.filter)
     next.q = next.q || next.term !== ''
-    return this.router.go(name, next, replace ? { location: 'replace' } : {})
+    return this.router.go(name, next, { ...(replace && { location: 'replace' }), ...options })
   }
 }

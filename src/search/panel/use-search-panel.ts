@@ -12,6 +12,7 @@ const afterPaint = () => new Promise(resolve => requestAnimationFrame(() => setT
 
 /** Opens and closes the panel, and keeps the typed text in step with the URL. */
 export function useSearchPanel() {
+  const router = useService('router')
   const service = useService('SearchService')
   const search = useSearch()
 
@@ -22,11 +23,14 @@ export function useSearchPanel() {
 
   async function setTerm(text: string) {
     const isNewest = beginWrite()
+    // Typing calls off a chosen hit that is still loading. The URL follows later and must not call off the next one: an
+    // autocorrection changes the text at the moment of the tap.
+    router.beginNavigation()
     term.value = text
     writesInFlight++
     // Navigating takes longer than a frame on a slow phone, so the typed letter is painted first.
     await afterPaint()
-    if (isNewest()) await service.setParams({ term: text })
+    if (isNewest()) await service.setParams({ term: text }, true, { custom: { isAutomatic: true } })
     writesInFlight--
   }
 
