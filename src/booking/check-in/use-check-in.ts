@@ -6,7 +6,11 @@ import { useUserInfo } from '../../data/user/user-info-store'
 import { openDialog } from '../../kit/modals/open-dialog'
 import { sendBookingRequest } from '../form/booking-request'
 import { hasCheckedIn, toBookingParams, type DeskBooking } from '../my-bookings/desks/desk-booking'
-import { showDeskFailureToast } from '../my-bookings/desks/desk-failure-toast'
+import {
+  hideDeskFailureToasts,
+  showDeskFailureToast,
+  showUnknownBookingToast,
+} from '../my-bookings/desks/desk-failure-toast'
 import { useShowDeskOnMap } from '../my-bookings/desks/use-show-desk-on-map'
 import { usePendingCheckIns } from './pending-check-ins-store'
 
@@ -37,6 +41,7 @@ export function useCheckIn() {
   async function checkIn(item: CheckInItem) {
     const { checkInId } = item
     if (checkInId === null || isPending(item)) return
+    hideDeskFailureToasts()
     pendingIds.add(String(checkInId))
     await sendBookingRequest({
       request: () => checkInsChannel.checkIn(checkInId),
@@ -48,6 +53,7 @@ export function useCheckIn() {
         if (item.organizer === useUserInfo().email) void showSuccess(item)
       },
       onFailure: () => showDeskFailureToast('deskCheckInConfirmationFailed'),
+      onUnknown: () => showUnknownBookingToast('deskCheckInConfirmationFailed'),
     }).finally(() => pendingIds.delete(String(checkInId)))
   }
 

@@ -59,6 +59,6 @@ export function showUnknownBookingToast(id: string, lostBookings: readonly LostB
 
 /** Hides the messages of earlier attempts, because the outcome of a new one would have to wait for them. */
 export function hideDeskFailureToasts() {
-  const ids = ['deskReservationFailed', 'deskUpdateFailed', 'deskCancellationFailed']
+  const ids = ['deskReservationFailed', 'deskUpdateFailed', 'deskCancellationFailed', 'deskCheckInConfirmationFailed']
   hideToasts(ids.flatMap(id => [id, `${id}-unknown`]))
 }
