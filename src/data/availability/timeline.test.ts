@@ -29,6 +29,8 @@ test.each([
   ],
   ['a selection of several days', { selection: range(-15, 41) }, 'free 9, selected-free 17, free 24'],
   ['a selection until midnight', { selection: range(22, 24) }, 'free 22, selected-free 24'],
+  ['a selection that ends after midnight', { selection: range(22, 27) }, 'free 22, selected-free 24'],
+  ['a selection that began before midnight', { selection: range(-2, 3) }, 'selected-free 3, free 24'],
   ['a selection on another day', { selection: range(33, 35) }, 'free 24'],
   ['a day on which the clocks change', { date: Date.parse('2026-10-25T12:00Z') }, 'free 24'],
 ])('blocks and their end hours for %s', (_, input, expected) => {

@@ -29,7 +29,10 @@ interface Timeline {
 function projectOntoDay({ start, end }: TimeRange<number>): TimeRange<number> {
   if (end <= 0 || start >= MINUTES_PER_DAY) return { start: 0, end: 0 }
   const timeOfDay = (minute: number) => ((minute % MINUTES_PER_DAY) + MINUTES_PER_DAY) % MINUTES_PER_DAY
-  return { start: timeOfDay(start), end: timeOfDay(end) || MINUTES_PER_DAY }
+  const hours = { start: timeOfDay(start), end: timeOfDay(end) || MINUTES_PER_DAY }
+  if (hours.start < hours.end) return hours
+  // It runs past midnight.
+  return start < 0 ? { ...hours, start: 0 } : { ...hours, end: MINUTES_PER_DAY }
 }
 
 /** Divides a day into consecutive blocks. Where bookings overlap, the user's own wins. */
