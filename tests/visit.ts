@@ -29,7 +29,10 @@ export const button = (page: Page, name: string | RegExp) => page.getByRole('but
 
 /** Waits until a prompt that opens by itself accepts input, which it ignores for its first 700 ms in view. */
 export const waitForPrompt = (page: Page) =>
-  page.getByRole('dialog').evaluate(() => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve, 750))))
+  page.getByRole('dialog').evaluate(async () => {
+    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame)
+    await new Promise(resolve => setTimeout(resolve, 750))
+  })
 
 /** Presses a button of a prompt that opens by itself. */
 export async function answerPrompt(page: Page, name: string | RegExp) {

@@ -5,12 +5,12 @@ const NOTICE_TIME = 700
 let inViewSince = Infinity
 
 /**
- * Call this when another dialog, or another prompt in the same dialog, comes into view. Its time starts when it is drawn,
- * so not while the page is hidden.
+ * Call this when another dialog, or another prompt in the same dialog, comes into view. Its time starts once it has been
+ * drawn, which takes up to a second on a slow phone, and does not happen while the page is hidden.
  */
 export function restartNoticeTime() {
   inViewSince = Infinity
-  requestAnimationFrame(() => (inViewSince = performance.now()))
+  requestAnimationFrame(() => requestAnimationFrame(() => (inViewSince = performance.now())))
 }
 
 /**

@@ -112,12 +112,12 @@ test('a modal that opens by itself ignores taps that began in its first 700 ms i
   modalizer('deskCheckInModal').open()
   await vi.waitFor(() => expect(shown()).toEqual(['deskCheckInModal']))
   expect(await tap()).toEqual(['deskCheckInModal'])
-  expect(await tap(800)).toEqual(['deskCheckInModal'])
+  expect(await tap(900)).toEqual(['deskCheckInModal'])
 
   modalizer('warningModal').open()
   await vi.waitFor(() => expect(shown()).toEqual(['warningModal']))
   expect(await tap()).toEqual(['deskCheckInModal'])
-  expect(await tap(800)).toEqual(['deskCheckInModal'])
+  expect(await tap(900)).toEqual(['deskCheckInModal'])
   expect(await tap()).toEqual([])
 })
 
