@@ -52,7 +52,11 @@ export function useFloat(
     [anchor, bubble, placement],
     ([anchor, bubble, placement], _, onCleanup) => {
       if (!anchor || !bubble) return
-      const cleanups = [autoUpdate(anchor, bubble, () => void place(anchor, bubble, placement)), onDocumentClick(close)]
+      const update = () => void place(anchor, bubble, placement)
+      const cleanups = [autoUpdate(anchor, bubble, update), onDocumentClick(close)]
+      // On a page that slides in, the "fixed" bubble is placed relative to the page, and later relative to the window.
+      document.addEventListener('transitionend', update)
+      cleanups.push(() => document.removeEventListener('transitionend', update))
       onCleanup(() => cleanups.forEach(cleanup => cleanup()))
     },
     { flush: 'post' },
