@@ -41,13 +41,13 @@ export function listenForPageLeave() {
 /**
  * WebKit and Firefox abort a page's requests as soon as the user navigates away, but display the page until the next
  * one arrives, and may restore it when the user goes back. Call this when a request has failed without a response.
- * While the user may be leaving, it waits. Resolves to whether the page was restored, so that the request must be
- * repeated.
+ * While the user may be leaving, it waits, unless the device is offline. Resolves to whether the page was restored, so
+ * that the request must be repeated.
  * @param startedAt when the request was sent, from `performance.now()`
  */
 export async function wasCutOff(startedAt: number): Promise<boolean> {
   const remaining = Math.max(leftAt + LEAVE_TIME - performance.now(), graceTime)
-  if (restoredAt <= startedAt && remaining > 0) await waitForReturn(remaining)
+  if (restoredAt <= startedAt && remaining > 0 && navigator.onLine) await waitForReturn(remaining)
   return restoredAt > startedAt
 }
 
@@ -56,9 +56,12 @@ const waitForReturn = (timeout: number) =>
     const timer = setTimeout(end, timeout)
     const onShow = ({ persisted }: PageTransitionEvent) => persisted && end()
     addEventListener('pageshow', onShow)
+    // Otherwise the error of an outage could appear after the outage has ended.
+    addEventListener('offline', end)
     function end() {
       clearTimeout(timer)
       removeEventListener('pageshow', onShow)
+      removeEventListener('offline', end)
       resolve()
     }
   })
