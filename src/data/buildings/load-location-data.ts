@@ -10,8 +10,9 @@ import { normalizeLocationData, type LocationDataBuilding } from './location-dat
 import { fetchBuildingLocationData, fetchCampusBuildings as fetchCampus, fetchLocationData } from './location-data-api'
 import { useLocationData } from './location-data-store'
 
-/** How long `fetchBuildingOnCampus` waits for a building that has already been loaded with its campus. */
+/** How long the user waits for the campus, or for a building that has already been loaded with its campus. */
 const MAX_WAIT: Ms = 3000
+const waitingEnds = () => new Promise<void>(resolve => setTimeout(resolve, MAX_WAIT))
 
 const beginCampusRequest = createRequestGuard()
 /** A request for another building cancels it, so that only the last one requested is displayed. */
@@ -47,9 +48,7 @@ export async function refreshBuilding(id: Id): Promise<void> {
  * The displayed building in the store then stays as it is.
  */
 export function fetchBuildingOnCampus(id: Id): Promise<LocationDataBuilding | undefined> {
-  const loadedWithCampus = new Promise(resolve => setTimeout(resolve, MAX_WAIT)).then(
-    dataWhenAvailable(() => useLocationData().findBuilding(id)),
-  )
+  const loadedWithCampus = waitingEnds().then(dataWhenAvailable(() => useLocationData().findBuilding(id)))
   return fetchBuildingById(id, loadedWithCampus)
 }
 
@@ -77,14 +76,16 @@ async function loadBuilding(id: Id, options: LoadOptions): Promise<LocationDataB
 /** The campus of the user's building, if there is one. */
 export const campusId = (): Id | null => campusIdOf(useCurrentBuilding().data)
 
-/** Fetches the other buildings of the user's campus into the store. */
+/** Fetches the other buildings of the user's campus into the store. The loading layer disappears after 3 seconds. */
 export async function fetchRelatedBuildings(): Promise<void> {
   const campus = campusId()
   if (!campus) return
   const isNewest = beginCampusRequest()
   const data = useLocationData()
   const { disableWebsockets } = useUserInfo()
-  const buildings = await data.duringRequest(fetchLocationData(campus))
+  const request = fetchLocationData(campus)
+  void data.duringRequest(Promise.race([request.catch(() => {}), waitingEnds()]))
+  const buildings = await request
   if (isNewest()) data.replaceRelated(buildings.map(building => normalizeLocationData(building, disableWebsockets)))
 }
 

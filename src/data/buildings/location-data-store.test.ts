@@ -1,5 +1,5 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { fakeServer } from '../../base/fake-server'
 import { useCurrentBuilding } from '../place/current-building-store'
 import { campusDataBuilding, isBuildingIdInsideParent } from './campus'
@@ -65,6 +65,22 @@ test('loads a building and its campus, and keeps zones indexed after switching b
   await fetchBuildingById('bay')
   expect(Object.keys(data.floors)).toEqual(['f-bay'])
   expect(data.verboseLocationIDHash!['za-hq-10']?.building.shortname).toBe('hq')
+})
+
+test('shows the loading layer for 3 seconds at most while the campus loads, and still uses a late response', async () => {
+  setActivePinia(createPinia())
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  useCurrentBuilding().replace({ id: 'hq', campusBuildingId: 'campus' })
+  const respondLate = fakeServer({}).deferReply('GET /location_data/?campus=campus')
+  const loaded = fetchRelatedBuildings()
+  const data = useLocationData()
+  expect(data.showLoading).toBe(true)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(data.showLoading).toBe(false)
+  respondLate({ buildings: [campus] })
+  await loaded
+  expect(data.findBuilding('campus')).toBeDefined()
 })
 
 test('lists the buildings of a campus, or none if the request fails', async () => {
