@@ -12,7 +12,7 @@ import { useLocationData } from './location-data-store'
 
 /** How long the user waits for the campus, or for a building that has already been loaded with its campus. */
 const MAX_WAIT: Ms = 3000
-const waitingEnds = () => new Promise<void>(resolve => setTimeout(resolve, MAX_WAIT))
+const afterMaxWait = () => new Promise<void>(resolve => setTimeout(resolve, MAX_WAIT))
 
 const beginCampusRequest = createRequestGuard()
 /** A request for another building cancels it, so that only the last one requested is displayed. */
@@ -48,12 +48,12 @@ export async function refreshBuilding(id: Id): Promise<void> {
  * The displayed building in the store then stays as it is.
  */
 export function fetchBuildingOnCampus(id: Id): Promise<LocationDataBuilding | undefined> {
-  const loadedWithCampus = waitingEnds().then(dataWhenAvailable(() => useLocationData().findBuilding(id)))
+  const loadedWithCampus = afterMaxWait().then(dataWhenAvailable(() => useLocationData().findBuilding(id)))
   return fetchBuildingById(id, loadedWithCampus)
 }
 
 /** Whether a caller still waits for this building. */
-export const isChangingTo = (id: Id): boolean => lastLoad?.id === id && !lastLoad.hasEnded
+export const isLoadingBuilding = (id: Id): boolean => lastLoad?.id === id && !lastLoad.hasEnded
 
 /** Returns the displayed building if it has this id, and then cancels any load of another building. */
 export function keepBuilding(id: Id): LocationDataBuilding | undefined {
@@ -84,7 +84,7 @@ export async function fetchRelatedBuildings(): Promise<void> {
   const data = useLocationData()
   const { disableWebsockets } = useUserInfo()
   const request = fetchLocationData(campus)
-  void data.duringRequest(Promise.race([request.catch(() => {}), waitingEnds()]))
+  void data.duringRequest(Promise.race([request.catch(() => {}), afterMaxWait()]))
   const buildings = await request
   if (isNewest()) data.replaceRelated(buildings.map(building => normalizeLocationData(building, disableWebsockets)))
 }

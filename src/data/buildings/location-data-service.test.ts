@@ -6,7 +6,7 @@ import { statusOf } from '../../base/http'
 import type { WhoamiReply } from '../../base/records/session'
 import { useWhereami } from '../place/whereami-store'
 import { useUserInfo } from '../user/user-info-store'
-import { fetchBuildingById, isChangingTo, refreshBuilding } from './load-location-data'
+import { fetchBuildingById, isLoadingBuilding, refreshBuilding } from './load-location-data'
 import { LocationDataService } from './location-data-service'
 import { useLocationData } from './location-data-store'
 
@@ -61,7 +61,7 @@ test('gives up a refresh without a response, but not a change of building, and r
   const change = fetchBuildingById('b-hq')
   await vi.advanceTimersByTimeAsync(60_000)
   expect(await refreshed).toBe(0)
-  expect(isChangingTo('b-hq')).toBe(true)
+  expect(isLoadingBuilding('b-hq')).toBe(true)
   expect(isCutOff()).toEqual([false])
 
   const again = fetchBuildingById('b-hq')

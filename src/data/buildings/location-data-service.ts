@@ -9,7 +9,7 @@ import { isSameId } from '../../base/utils/id-utils'
 import { useWhereami } from '../place/whereami-store'
 import { getPreferences } from '../user/preferences'
 import { useUserInfo } from '../user/user-info-store'
-import { fetchBuildingById, isChangingTo, refreshBuilding } from './load-location-data'
+import { fetchBuildingById, isLoadingBuilding, refreshBuilding } from './load-location-data'
 import { useLocationData } from './location-data-store'
 import { trackHttpError } from '../app/transform-http-error'
 
@@ -81,7 +81,8 @@ export class LocationDataService {
       emit('LocationDataService.dataUpdated')
     } catch (error) {
       trackHttpError('Location Fetch Error', error)
-      if (!useLocationData().building && !isChangingTo(lastBuildingId)) reportMissingBuilding(error, lastBuildingId)
+      if (!useLocationData().building && !isLoadingBuilding(lastBuildingId))
+        reportMissingBuilding(error, lastBuildingId)
     }
     this.#refreshing = false
     this.#resolveFirstLoad()

@@ -8,7 +8,7 @@ import { useLocationData } from '../../data/buildings/location-data-store'
 import { reservationForDesk } from '../../data/reservations/user-reservations'
 import { useUserReservationsSubscription } from '../../data/reservations/user-reservations-store'
 import { useUserInfo } from '../../data/user/user-info-store'
-import { useLiveListWait } from '../cards/selected-location/live-list-wait-store'
+import { useLiveListWait } from '../live-list-wait-store'
 import { texts } from '../texts'
 
 declare module '../../base/events' {

@@ -1,7 +1,7 @@
 /** In ms. The time that people need to notice a dialog that opens by itself. */
 const NOTICE_TIME = 700
 
-/** When the topmost dialog was first drawn there. The others cannot receive input. */
+/** When the topmost dialog came into view. Those below it cannot receive input. */
 let inViewSince = Infinity
 
 /**

@@ -1,6 +1,6 @@
 import { computed, watch } from 'vue'
 import type { CurrentLocation } from '../../../data/current/current-location'
-import { useLiveListWait } from './live-list-wait-store'
+import { useLiveListWait } from '../../live-list-wait-store'
 import { getPendingPlaces } from './shortcut-row'
 
 /** In ms. The live lists do not load while the connection is down. */
