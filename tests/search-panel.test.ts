@@ -398,6 +398,8 @@ test('a floor and then a place can be picked; outside the map, a failed move sho
   const page = await visit('/app/temperature', 'ada')
   await page.getByRole('link', { name: 'Floor 3' }).click()
   await button(page, 'Floor 4').click()
+  // Typing earlier would call off the choice of the floor.
+  await expect.poll(() => address(page)).toContain('filter=locations')
   await input(page).fill('north a')
   await button(page, '4 North A').click()
   await page.getByRole('link', { name: '4 North A' }).waitFor()
