@@ -156,7 +156,9 @@ test('a page that the user opens while a chosen room or building loads stays ope
 test('a tap that also completes the typed text opens the chosen page', async () => {
   const page = await visit('/app/location?q=1&term=bay', 'ada')
   await page.route('**/rooms-book-page-*.js', route => page.waitForTimeout(300).then(() => route.continue()))
-  const book = await hit(page, 'Bay 3').getByRole('button', { name: 'Book' }).elementHandle()
+  // Birch Works has a room of the same name.
+  const room = hit(page, 'Bay 3').filter({ hasText: 'Birch House' })
+  const book = await room.getByRole('button', { name: 'Book' }).elementHandle()
   await input(page).evaluate((field: HTMLInputElement, button) => {
     field.value = 'Bay'
     field.dispatchEvent(new Event('input'))
