@@ -19,6 +19,9 @@ test('signs in, follows a link in a card and votes', async () => {
   const { control, send, find, press, waitForText } = await visit()
   await press('Ada Moss')
   await waitForText('Oak 3')
+  await send('/window/rect', { width: 1280, height: 800 })
+  const script = `return document.querySelector('.mini-map__frame').clientHeight`
+  expect(await send('/execute/sync', { script, args: [] }), 'the height of the map').toBeGreaterThan(0)
   await send('/frame', { id: await find('//iframe[@title="News"]') })
   await press('All notices')
   await send('/frame', { id: null })
