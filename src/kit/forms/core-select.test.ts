@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
+import { ref } from 'vue'
 import CoreSelect from './core-select.vue'
 
 const options = [
@@ -27,4 +28,15 @@ test('lists groups first, and emits the selected value with its original type', 
 
 test.each([undefined, 7])('shows the placeholder for %s, which matches no option', value => {
   expect(open(value).get('select').element.selectedOptions[0]!.text.trim()).toBe('Select')
+})
+
+test('displays the chosen option when the choice shortens the list', async () => {
+  const chosen = ref(10)
+  const field = mount({
+    components: { CoreSelect },
+    setup: () => ({ chosen, toOptions: () => [10, 15, 30, 45].filter(val => val !== 10 || chosen.value === 10) }),
+    template: `<CoreSelect v-model="chosen" label="Start" :options="toOptions().map(val => ({ name: String(val), val }))" />`,
+  })
+  await field.get('select').setValue(30)
+  expect(field.get('select').element.selectedOptions[0]!.text).toBe('30')
 })
