@@ -59,6 +59,19 @@ test('the map shows another day only once submitted; returning to today restores
   expect(await temperature.getAttribute('aria-pressed')).toBe('true')
 })
 
+test('"Book Room" hands the hours that the user chose for today to the form', async () => {
+  const page = await openMap()
+  await button(page, /^from/).click()
+  await page.getByRole('option', { name: /^8:15.PM/ }).click()
+  await button(page, /^to/).click()
+  await page.getByRole('option', { name: /^9:45.PM/ }).click()
+  await button(page, 'View availability').click()
+  await tapPlace(page.locator('.place--free[class*=id-zr]').first())
+  await page.getByRole('link', { name: 'Book Room' }).click()
+  const chosenTimes = async () => (await page.locator('main select option:checked').allInnerTexts()).join()
+  await expect.poll(chosenTimes).toMatch(/8:15.PM.*9:45.PM/s)
+})
+
 test('on a phone, hours are submitted from the drawer and the chosen coworkers can be edited', async () => {
   const page = await openMap({ viewport: PHONE })
   const room = page.locator('.id-zr-hq-3-1').first()
