@@ -133,6 +133,17 @@ test.each([
   ])
 })
 
+test('the link of a QR code goes on after the user has opened and closed the search', async () => {
+  const sendBuilding = building.hold({ path: '/floor/fworks2/building/' })
+  const page = await building.visit('/app/maps/floor/fworks2/~1150_700', { as: 'ada' })
+  await page.locator('#auralo-search-input').click()
+  await page.waitForURL(/q=1/)
+  sendBuilding()
+  await page.keyboard.press('Escape')
+  await page.locator('.location-marker--confirm').waitFor()
+  expect(zoneChanges()).toMatchObject([{ path: expect.stringContaining('za-works-2-') as string }])
+})
+
 test('the link of a QR code on an unknown floor redirects home and shows an error', async () => {
   const page = await building.visit('/app/maps/floor/fhq99/~1_1', { as: 'ada' })
   await page.locator('#qrDeepLinkFailed').waitFor()

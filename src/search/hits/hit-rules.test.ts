@@ -73,6 +73,7 @@ test.each([
   [undefined, 'app.lighting', 'app.location'],
   ['RoomLocation', 'app.home', 'app.location'],
   ['AirLocation', 'app.home', 'app.home'],
+  ['AirLocation', 'app.qrDeepLink', 'app.location'],
 ] as const)('picking a zone of type %s on %s leads to %s', (type, page, expected) => {
   expect(getPageForZone(type, page)).toBe(expected)
 })

@@ -69,11 +69,11 @@ export function getDeskAction(desk: DeskFacts): ActionState {
 }
 
 /**
- * The page to show after a zone is picked. Rooms open the map; other zones keep the current page, unless it is the
- * temperature or lighting page and the zone has another type.
+ * The page to show after a zone is picked. Rooms open the map; other zones keep the current page, unless it only waits for
+ * a scanned code's place, or is the temperature or lighting page and the zone has another type.
  */
 export function getPageForZone(type: SearchHit['documentType'] | undefined, page: ScreenName): ScreenName {
-  if (type === 'RoomLocation') return 'app.location'
+  if (type === 'RoomLocation' || page === 'app.qrDeepLink') return 'app.location'
   if (page === 'app.temperature' && type !== 'AirLocation')
     return type === 'LightLocation' ? 'app.lighting' : 'app.location'
   if (page === 'app.lighting' && type !== 'LightLocation')
