@@ -15,13 +15,13 @@ const MAX_WAIT: Ms = 3000
 const afterMaxWait = () => new Promise<void>(resolve => setTimeout(resolve, MAX_WAIT))
 
 const beginCampusRequest = createRequestGuard()
-/** A request for another building cancels it, so that only the last one requested is displayed. */
+/** A request for another building cancels it, so that the store keeps only the last one requested. */
 let lastLoad: BuildingLoad | undefined
 
 /**
- * Fetches a building, however slow the network is, and makes it the displayed one. If another building is requested
- * meanwhile, resolves to undefined and leaves the store unchanged. If `alternative` settles first, its result counts,
- * and the request ends unless another caller waits for the same building.
+ * Fetches a building into the store, however slow the network is. If another building is requested meanwhile, resolves
+ * to undefined and leaves the store unchanged. If `alternative` settles first, its result counts, and the request ends
+ * unless another caller waits for the same building.
  */
 export function fetchBuildingById<T = never>(
   id: Id,
@@ -45,7 +45,7 @@ export async function refreshBuilding(id: Id): Promise<void> {
 
 /**
  * Like `fetchBuildingById`, but if the response takes too long, resolves to the data that were loaded with the campus.
- * The displayed building in the store then stays as it is.
+ * The store's `building` then stays the one loaded last, although another one is displayed.
  */
 export function fetchBuildingOnCampus(id: Id): Promise<LocationDataBuilding | undefined> {
   const loadedWithCampus = afterMaxWait().then(dataWhenAvailable(() => useLocationData().findBuilding(id)))
@@ -55,7 +55,15 @@ export function fetchBuildingOnCampus(id: Id): Promise<LocationDataBuilding | un
 /** Whether a caller still waits for this building. */
 export const isLoadingBuilding = (id: Id): boolean => lastLoad?.id === id && !lastLoad.hasEnded
 
-/** Returns the displayed building if it has this id, and then cancels any load of another building. */
+/**
+ * Sends the request again if callers still wait for its response, which may have been lost with the network. Does not
+ * make them wait longer.
+ */
+export function repeatLostRequest() {
+  if (lastLoad && !lastLoad.hasEnded) void lastLoad.waitFor(Promise.resolve())
+}
+
+/** Returns the building loaded last if it has this id, and then cancels any load of another building. */
 export function keepBuilding(id: Id): LocationDataBuilding | undefined {
   const { building } = useLocationData()
   if (building?.id !== id) return undefined

@@ -76,3 +76,30 @@ test('gives up a refresh without a response, but not a change of building, and r
   expect(isCutOff()).toEqual([true, false, true])
   expect(requests.map(({ cache }) => cache)).toEqual(['no-cache', 'no-store', 'no-cache'])
 })
+
+test('after an outage, the next poll of the user’s place repeats a lost request, but does not prolong a refresh', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  setActivePinia(createPinia())
+  useUserInfo().replace({ location_data_timeout: 90_000 } as WhoamiReply)
+  const reply = { building: { id: 'b-hq', shortname: 'hq' } }
+  const server = fakeServer({ 'GET /whereami/': { lastBuildingId: 'b-hq' }, [PATH]: reply })
+  new LocationDataService()
+  await useWhereami().fetch()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(useLocationData().building).toBeDefined()
+
+  server.deferReply(PATH)
+  const refreshed = refreshBuilding('b-hq').catch(statusOf)
+  await vi.advanceTimersByTimeAsync(60_000)
+  await useWhereami().fetch()
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await refreshed).toBe(0)
+  expect(isLoadingBuilding('b-hq')).toBe(false)
+
+  const shown = fetchBuildingById('b-hq')
+  await vi.advanceTimersByTimeAsync(60_000)
+  server.replies[PATH] = reply
+  await useWhereami().fetch()
+  expect(await shown).toMatchObject({ id: 'b-hq' })
+})

@@ -9,7 +9,7 @@ import { isSameId } from '../../base/utils/id-utils'
 import { useWhereami } from '../place/whereami-store'
 import { getPreferences } from '../user/preferences'
 import { useUserInfo } from '../user/user-info-store'
-import { fetchBuildingById, isLoadingBuilding, refreshBuilding } from './load-location-data'
+import { fetchBuildingById, isLoadingBuilding, refreshBuilding, repeatLostRequest } from './load-location-data'
 import { useLocationData } from './location-data-store'
 import { trackHttpError } from '../app/transform-http-error'
 
@@ -50,6 +50,7 @@ export class LocationDataService {
       },
       { flush: 'sync' },
     )
+    on('whereami.answered', repeatLostRequest)
     on('whereami.answered', ({ lastBuildingId }) => {
       if (!lastBuildingId || lastBuildingId === this.#loadedBuildingId) return
       void (useLocationData().building ? this.#followMove(lastBuildingId) : this.tryRefreshAll())

@@ -13,11 +13,11 @@ import {
 import type { CampusBuilding } from './location-data-api'
 import { isInside } from './zone-shape'
 
-/** Buildings with their floors and zones: the displayed building and, once fetched, the others on its campus. */
+/** Buildings with their floors and zones: the one loaded last and, once fetched, the others on its campus. */
 export const useLocationData = defineStore('locationData', () => {
   const building = shallowRef<LocationDataBuilding>()
   const related = shallowRef<readonly LocationDataBuilding[]>([])
-  /** The map modes that the displayed building supports. */
+  /** The map modes that the building loaded last supports. */
   const visibleModes = shallowRef<readonly string[]>([])
   const buildingsInCampus = shallowRef<readonly CampusBuilding[] | null>(null)
   const verboseLocationIDHash = shallowRef<Index<VerboseLocation> | null>(null)
