@@ -168,6 +168,9 @@ test('a tap that also completes the typed text opens the chosen page', async () 
 })
 
 test('"Book" on a desk in another building moves the user there first, and is missing where desks cannot be booked', async () => {
+  // The rules of the user's own building, where this desk could no longer be booked, do not apply.
+  building.control.building('b-park', { deskAdvanceBookingPeriod: 1 })
+  building.control.book('dan', 'd-hq-3-241', '2026-12-20T23:00:00Z', '2026-12-21T23:00:00Z')
   const page = await visit('/app/location', 'ada')
   await button(page, /^Birch Park/).click()
   await button(page, /^Birch House, Floor 3/).waitFor()
