@@ -227,6 +227,29 @@ test('of two buildings chosen in quick succession the later one wins, even if th
   ])
 })
 
+test('of three buildings chosen in quick succession the last one wins, even if the server handles it first', async () => {
+  Object.assign(server.replies, { 'POST /building/b-bay/': {}, 'POST /building/b-pav/': {} })
+  for (const short of ['bay', 'pav']) server.replies[`GET /location_data/b-${short}/`] = building(short, ['1'])
+  const respondToFirst = server.deferReply('POST /building/b-works/')
+  void service.changeBuilding('b-works')
+  await settled()
+  void service.changeBuilding('b-bay')
+  await settled()
+  // The first request has ended last, so the one for the second building is repeated.
+  const respondToRepeated = server.deferReply('POST /building/b-bay/')
+  respondToFirst({})
+  await settled()
+  void service.changeBuilding('b-pav')
+  await settled()
+  respondToRepeated({})
+  await settled()
+  expect(server.requests.filter(address => address.startsWith('POST')).slice(2)).toEqual([
+    'POST /building/b-bay/',
+    'POST /building/b-pav/',
+    'POST /building/b-pav/',
+  ])
+})
+
 test('a change of building that fails keeps the user’s place', async () => {
   server.replies['POST /building/b-works/'] = 502
   await expect(service.changeBuilding('b-works')).rejects.toThrow()

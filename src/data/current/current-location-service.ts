@@ -108,7 +108,7 @@ export class CurrentLocationService {
     }
     // The server may have handled this request after that of a later choice, which is then repeated.
     const chosenId = this.#choice.buildingId
-    if (chosenId && chosenId !== buildingId && !this.#pendingMoves.value) await CurrentBuilding.set(chosenId)
+    if (chosenId && chosenId !== buildingId && !this.#pendingMoves.value) await this.#moveTo(chosenId)
   }
 
   /** Displays another building without moving the user, starting with its default floor. Never rejects. */
