@@ -238,3 +238,12 @@ test("the reroute address is replaced by the page of the user's room", async () 
   await page.goBack()
   await page.getByText('Upcoming Booked Rooms in Auralo').waitFor()
 })
+
+test('a room chosen in the search on the reroute page opens on the map', async () => {
+  building.control.place('ada', 'za-hq-3-2')
+  const { page } = await open('/app/rooms/book')
+  await page.locator('.non-meeting-room').waitFor()
+  await page.locator('#auralo-search-input').fill('oak 5')
+  await button(page, 'Oak 5').click()
+  await page.waitForURL('**/app/location')
+})

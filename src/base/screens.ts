@@ -48,7 +48,7 @@ export interface GoOptions {
   inherit?: boolean
   /** Rebuilds the page even when screen and parameters stay the same. */
   reload?: boolean
-  /** The app navigates by itself, so a page that the user has chosen and that is still loading opens afterwards. */
+  /** The app navigates by itself. This does not call off a page that the user has chosen and that is still loading. */
   custom?: { isAutomatic: true }
 }
 

@@ -37,7 +37,8 @@ export function useDeskActions(getDesk: () => NamedDesk) {
       lastButton.value = button
       hideDeskFailureToasts()
       hideToasts(['deskUpdateSuccess'])
-      if ((await flow(getDesk())) && isMounted()) await router.go('app.home', {}, { inherit: false })
+      if ((await flow(getDesk())) && isMounted())
+        await router.go('app.home', {}, { inherit: false, custom: { isAutomatic: true } })
     })
 
   /**

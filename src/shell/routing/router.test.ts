@@ -168,6 +168,23 @@ test('calls onStart listeners before the page’s chunk has loaded', async () =>
   await vi.waitFor(() => expect(started).toHaveBeenCalled())
 })
 
+test('an automatic navigation does not call off the page that the user is opening', async () => {
+  let sendChunk = () => {}
+  const chunk = new Promise<{ default: typeof page }>(resolve => (sendChunk = () => resolve({ default: page })))
+  const screens = { ...stubbed, 'app.temperature': { ...stubbed['app.temperature'], views: { main: () => chunk } } }
+  const slow = createRouter({ isMobileApp: false, onPageLoadError: () => {}, screens })
+  const automatic = { custom: { isAutomatic: true } } as const
+  await slow.go('app.home')
+  const isNewest = slow.beginNavigation()
+  expect(await slow.go('app.location', {}, automatic)).toBe(true)
+  expect(isNewest()).toBe(true)
+
+  const opening = slow.go('app.temperature')
+  expect(await slow.go('app.home', {}, automatic)).toBe(false)
+  sendChunk()
+  expect(await opening).toBe(true)
+})
+
 test('a phone-only screen cannot be opened on the web', async () => {
   expect(router.isOpen('app.qrscanner')).toBe(false)
   expect(await router.go('app.qrscanner')).toBe(false)

@@ -50,6 +50,8 @@ interface RouterOptions {
 /** The target screen and its ancestors, outermost first, without UI-Router's unnamed root state. */
 const pathTo = (transition: Transition) => transition.$to().path.filter(state => state.name)
 
+const isAutomatic = (transition: Transition) => (transition.options() as GoOptions).custom?.isAutomatic ?? false
+
 /** Wraps UI-Router: registers the screens and exposes the current one, with its components, as reactive state. */
 export function createRouter({ isMobileApp, onPageLoadError, screens = states }: RouterOptions) {
   const uiRouter = new UIRouter()
@@ -98,8 +100,7 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
 
   const beginNavigation = createRequestGuard()
   transitionService.onStart({}, transition => {
-    const { custom } = transition.options() as GoOptions
-    if (!custom?.isAutomatic) beginNavigation()
+    if (!isAutomatic(transition)) beginNavigation()
   })
 
   const current: CurrentScreen = shallowReactive({ name: '', params: {}, data: {}, slots: {} })
@@ -115,12 +116,22 @@ export function createRouter({ isMobileApp, onPageLoadError, screens = states }:
     } satisfies CurrentScreen)
   })
 
+  /** Whether the user is opening a screen other than the current one and `screen`. Its code may still be loading. */
+  function isUserOpeningOther(screen: ScreenName) {
+    const { transition } = globals
+    return (
+      transition && ![current.name, screen].includes(transition.to().name as ScreenName) && !isAutomatic(transition)
+    )
+  }
+
   /** Resolves to whether the navigation succeeded. Never rejects. */
   const go = (screen: ScreenName, params: RawParams = {}, options: GoOptions = {}): Promise<boolean> =>
-    stateService.go(screen, params, options).then(
-      () => true,
-      () => false,
-    )
+    options.custom?.isAutomatic && isUserOpeningOther(screen)
+      ? Promise.resolve(false)
+      : stateService.go(screen, params, options).then(
+          () => true,
+          () => false,
+        )
 
   /** The URL rule that matches a link, or null if the link is malformed. */
   function match({ path, query, hash }: AppLink) {

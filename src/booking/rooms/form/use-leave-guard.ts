@@ -7,10 +7,10 @@ export function useLeaveGuard(hasUnsavedChanges: () => boolean) {
   const router = useService('router')
   let isLeaving = false
 
-  /** Goes back without a prompt. */
+  /** Goes back without a prompt, unless the user is already opening another page. */
   function leave() {
     isLeaving = true
-    router.goBack()
+    if (!router.destination) router.goBack()
   }
 
   async function promptToDiscard() {
