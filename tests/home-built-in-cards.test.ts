@@ -138,7 +138,9 @@ test('the user can edit their own meeting, and a double tap on Remove cancels it
   async function inAllMeetings(name: RegExp) {
     await firstTile(page, 'Available Desks').waitFor()
     await page.getByRole('button', { name: 'View all meetings' }).click()
-    const button = page.getByRole('dialog').getByRole('button', { name }).first()
+    const dialog = page.getByRole('dialog')
+    await dialog.waitFor()
+    const button = dialog.getByRole('button', { name }).first()
     await button.waitFor()
     return button
   }
