@@ -24,8 +24,10 @@ function isUpToDate(stamp, state) {
 
 export function install() {
   const [major, minor] = process.versions.node.split('.').map(Number)
-  if (major < 20 || (major === 20 && minor < 19)) {
-    console.error(`Node.js 20.19 or newer is required; found ${process.versions.node}.`)
+  // The build tools do not support 21 and 23.
+  const oldestMinor = { 20: 19, 22: 13 }
+  if (major < 24 && !(minor >= oldestMinor[major])) {
+    console.error(`Node.js 20.19+, 22.13+ or 24+ is required; found ${process.versions.node}.`)
     process.exit(1)
   }
   const stamp = 'node_modules/.installed'
