@@ -18,7 +18,10 @@ function reloadStyle(failed: HTMLLinkElement) {
   return new Promise((onload, onerror) => failed.replaceWith(Object.assign(link, { onload, onerror })))
 }
 
-/** Chromium never requests a failed module again. Its error names the URL, which a query turns into a new one. */
+/**
+ * Older versions of Chromium never request a failed module again. The error names the URL, which a query turns into a new
+ * one.
+ */
 async function importUnderNewUrl(error: unknown) {
   const url = /dynamically imported module: (\S+\.js)$/.exec(String(error))?.[1]
   if (!url) throw error

@@ -18,9 +18,10 @@ interface Arrangement {
 }
 
 /**
- * Decides once what the default view shows where, so that nothing moves under the user's finger. Waits for the saved
- * places and the booked desk, but at most a second, then for whichever of the two lists loads first. Until then the
- * result is undefined.
+ * Decides what the default view shows where, so that nothing moves under the user's finger. Waits for the saved places
+ * and the booked desk, but at most a second, then for whichever of the two lists loads first. If that is the floor's
+ * locations, the saved places appear below them once they have loaded. The result is undefined while both lists are
+ * loading.
  */
 export function useSteadyPlaces(hasFloorLoaded: () => boolean) {
   const savedPlaces = useSavedPlaces()
