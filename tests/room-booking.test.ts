@@ -241,7 +241,8 @@ test("the reroute address is replaced by the page of the user's room", async () 
 
 test('a room chosen in the search on the reroute page opens on the map', async () => {
   building.control.place('ada', 'za-hq-3-2')
-  const { page } = await open('/app/rooms/book')
+  // A fake clock would delay the focus on the page of the user's new room, which closes the search.
+  const page = await building.visit('/app/rooms/book', { as: 'ada' })
   await page.locator('.non-meeting-room').waitFor()
   await page.locator('#auralo-search-input').fill('oak 5')
   await button(page, 'Oak 5').click()
