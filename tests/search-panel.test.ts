@@ -190,6 +190,15 @@ test('"Book" on a desk in another building moves the user there first, and is mi
   expect(await book.count()).toBe(0)
 })
 
+test('after closing, "Book" is missing for a desk in another building, but not for one in the user’s own', async () => {
+  const evening = '2026-12-21T19:10:00Z'
+  building.control.setTime(evening)
+  const before = (page: Page) => page.clock.install({ time: evening })
+  const page = await building.visit('/app/location?q=1&term=1.001', { as: 'ada', before })
+  await expect.poll(() => hit(page, '1.001').locator('.availability-square').count(), SLOW).toBe(2)
+  await expect.poll(() => button(page, /^Book /).count()).toBe(1)
+})
+
 test('"Book" hands the chosen hours to the form, also for a second room', async () => {
   const page = await visit('/app/location?q=1&filter=rooms', 'ada')
   for (const [room, start, end] of [

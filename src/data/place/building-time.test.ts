@@ -29,6 +29,7 @@ test.each([
   ['on Sunday', '20T12:00', 1, true],
   ['on Sunday, if only today can be booked', '20T12:00', 0, true],
 ])('the desk form offers a day %s (%s, %i days ahead): %s', (_when, time, deskAdvanceBookingPeriod, expected) => {
-  const rules = { tz: 'UTC', nonWorkingDays: [6, 7], deskReservationEnd: '18:00', deskAdvanceBookingPeriod }
+  const hours = { deskReservationStart: '08:00', deskReservationEnd: '18:00' }
+  const rules = { tz: 'UTC', nonWorkingDays: [6, 7], ...hours, deskAdvanceBookingPeriod }
   expect(hasDeskDay(rules, Date.parse(`2026-12-${time}Z`))).toBe(expected)
 })

@@ -9,7 +9,7 @@ import { useCurrentBuilding } from './current-building-store'
 
 export type DeskRules = Pick<
   BuildingRecord,
-  'tz' | 'nonWorkingDays' | 'deskReservationEnd' | 'deskAdvanceBookingPeriod'
+  'tz' | 'nonWorkingDays' | 'deskReservationStart' | 'deskReservationEnd' | 'deskAdvanceBookingPeriod'
 >
 
 /** Whether the desk form offers any day. A building that takes bookings only for today takes them on every day. */

@@ -27,9 +27,10 @@ export const useOtherBuildings = defineStore('otherBuildings', () => {
       const record = await buildingApi.fetch(buildingId).catch(() => null)
       if (!record) return void requested.delete(buildingId)
       const { tz = '', dayStart = '', dayEnd = '', nonWorkingDays = [], roomAdvanceBookingPeriod = 1 } = record
-      const { deskReservationEnd = '', deskAdvanceBookingPeriod = 1 } = record
+      const { deskReservationStart = '', deskReservationEnd = '', deskAdvanceBookingPeriod = 1 } = record
       const roomRules = { dayStart, dayEnd, nonWorkingDays, roomAdvanceBookingPeriod }
-      buildings.set(buildingId, { tz: knownTimeZone(tz), ...roomRules, deskReservationEnd, deskAdvanceBookingPeriod })
+      const deskRules = { deskReservationStart, deskReservationEnd, deskAdvanceBookingPeriod }
+      buildings.set(buildingId, { tz: knownTimeZone(tz), ...roomRules, ...deskRules })
     },
   }
 })
