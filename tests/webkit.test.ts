@@ -5,6 +5,8 @@ import { openWebKit } from './webkit'
 
 beforeEach(({ skip }) => skip(!process.env.WEBKIT, 'WebKit is not installed'))
 
+const [ENTER, ARROW_DOWN] = ['\uE007', '\uE015']
+
 /** Opens the sign-in page, with Ada seated in a zone. */
 async function visit() {
   const server = await createDemoServer({ pages })
@@ -79,4 +81,28 @@ test.each([
   // An error from before the page was left would appear within five seconds.
   await new Promise(resolve => setTimeout(resolve, 5500))
   expect(await run('return sessionStorage.sawError')).toBeFalsy()
+})
+
+test('saves the displayed time if the second choice by keyboard has the place of the first one', async () => {
+  const { control, send, find, press, waitForText } = await visit()
+  const type = async (xpath: string, text: string) =>
+    send(`/element/${Object.values(await find(xpath))[0]}/value`, { text })
+  const tomorrow = new Date(Date.now() + 86_400_000).toISOString().slice(0, 10)
+  // Not on a quarter hour, so the meeting's own start leaves the list with the first choice.
+  control.book('ada', 'zr-hq-3-2', `${tomorrow}T13:10:00Z`, `${tomorrow}T13:50:00Z`)
+  await press('Ada Moss')
+  await waitForText('Oak 3')
+  await send('/execute/sync', { script: `location.href = '/app/room-bookings'`, args: [] })
+  async function openForm() {
+    await type('(//button[contains(., "Edit this event")])[last()]', ENTER)
+    await find('//main//select')
+    const script = `return document.querySelector('main select').selectedOptions[0].text`
+    return () => send('/execute/sync', { script, args: [] })
+  }
+  const getStart = await openForm()
+  for (let times = 0; times < 2; times++) await type('//main//select', ARROW_DOWN)
+  const displayed = await getStart()
+  await press('Confirm')
+  await waitForText('have been saved')
+  expect(await (await openForm())()).toBe(displayed)
 })
