@@ -199,6 +199,16 @@ test('after closing, "Book" is missing for a desk in another building, but not f
   await expect.poll(() => button(page, /^Book /).count()).toBe(1)
 })
 
+test('the list of the tab "Rooms" stays open when a popup opens on the map behind it', async () => {
+  const page = await visit('/app/room-bookings', 'ada')
+  await button(page, /^Edit this event/).click()
+  await page.getByLabel('Meeting name').waitFor()
+  await page.getByRole('tab', { name: 'Rooms' }).click()
+  await page.locator('.map-popup').waitFor()
+  await page.waitForTimeout(300)
+  expect(address(page)).toBe('/location?q=1&filter=rooms')
+})
+
 test('"Book" hands the chosen hours to the form, also for a second room', async () => {
   const page = await visit('/app/location?q=1&filter=rooms', 'ada')
   for (const [room, start, end] of [
