@@ -59,17 +59,27 @@ test('the map shows another day only once submitted; returning to today restores
   expect(await temperature.getAttribute('aria-pressed')).toBe('true')
 })
 
-test('"Book Room" hands the hours that the user chose for today to the form', async () => {
+test('"Book Room" hands the hours that the user chose for today to the form, but not the default ones', async () => {
   const page = await openMap()
+  const chosenTimes = async () => (await page.locator('main select option:checked').allInnerTexts()).join()
   await button(page, /^from/).click()
   await page.getByRole('option', { name: /^8:15.PM/ }).click()
   await button(page, /^to/).click()
   await page.getByRole('option', { name: /^9:45.PM/ }).click()
   await button(page, 'View availability').click()
-  await tapPlace(page.locator('.place--free[class*=id-zr]').first())
+  await tapPlace(page.locator('.id-zr-hq-3-2').first())
   await page.getByRole('link', { name: 'Book Room' }).click()
-  const chosenTimes = async () => (await page.locator('main select option:checked').allInnerTexts()).join()
   await expect.poll(chosenTimes).toMatch(/8:15.PM.*9:45.PM/s)
+
+  await page.getByRole('tab', { name: 'Maps' }).click()
+  await button(page, 'Close').click()
+  await chooseTwoCoworkers(page)
+  await button(page, 'View availability').click()
+  // The map has moved to the coworkers' desks.
+  await page.locator('#auralo-search-input').fill('elm 3')
+  await button(page, 'Elm 3').first().click()
+  await page.getByRole('link', { name: 'Book Room' }).click()
+  await expect.poll(chosenTimes).toMatch(/10:07.AM.*10:45.AM/s)
 })
 
 test('on a phone, hours are submitted from the drawer and the chosen coworkers can be edited', async () => {

@@ -57,6 +57,8 @@ interface FutureFilters {
   startTime: Ms | null
   endTime: Ms | null
   coworkers: PinnedCoworker[]
+  /** Whether the user chose the hours, and not only coworkers. */
+  hasChosenHours?: boolean
 }
 
 /** What the search panel shares with the map and the booking pages. */
@@ -73,6 +75,7 @@ export const useSearch = defineStore('search', () => {
     /** Empty unless the user has submitted the hours. */
     selectedFutureDayOnMap: '',
     selectedFutureHoursOnMap: { start: null, end: null } as Hours,
+    hasChosenHoursOnMap: false,
   })
 
   /** The active filter in lower case; the URL may spell it otherwise. */
@@ -127,14 +130,16 @@ export const useSearch = defineStore('search', () => {
       selectedCoworkerID.value = null
     },
     setSelectedFutureHoursOnMap: (hours: Hours) => (map.selectedFutureHoursOnMap = hours),
-    updateFutureFilters({ startDate, startTime, endTime, coworkers }: FutureFilters) {
+    updateFutureFilters({ startDate, startTime, endTime, coworkers, hasChosenHours = true }: FutureFilters) {
       map.selectedFutureDayOnMap = startDate
+      map.hasChosenHoursOnMap = hasChosenHours
       map.selectedFutureHoursOnMap = { start: startTime, end: endTime }
       setSelectedCoworkers(coworkers)
     },
     /** Afterwards availability is evaluated for the present. */
     resetFutureFilters() {
       map.selectedFutureDayOnMap = ''
+      map.hasChosenHoursOnMap = false
       map.selectedFutureHoursOnMap = { start: null, end: null }
       setSelectedCoworkers([])
     },

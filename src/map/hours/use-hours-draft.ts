@@ -47,6 +47,7 @@ export function useHoursDraft() {
     day,
     start,
     end,
+    isDefault,
     coworkers,
     isAfterHours: computed(() => dayHours.value.start > dayHours.value.end),
     startOptions: computed(() => getStartOptions(dayHours.value)),

@@ -15,9 +15,9 @@ export function useMapHours(onChange: () => void) {
   const draft = useHoursDraft()
   if (search.submittedHours) draft.fill(search.submittedHours, search.selectedCoworkers)
 
-  function submit() {
+  function submit(hasChosenHours = !draft.isDefault) {
     const { day, start, end, coworkers } = draft
-    search.updateFutureFilters({ startDate: day, startTime: start, endTime: end, coworkers })
+    search.updateFutureFilters({ startDate: day, startTime: start, endTime: end, coworkers, hasChosenHours })
     onChange()
   }
 
@@ -54,7 +54,7 @@ export function useMapHours(onChange: () => void) {
       const { start, end, coworker } = requests.hoursRequest!
       requests.hoursRequest = undefined
       draft.fill({ start, end }, [coworker])
-      submit()
+      submit(false)
     },
     // 'post' runs this after the floor watcher above, which would otherwise reset the requested hours to today.
     { immediate: true, flush: 'post' },

@@ -120,8 +120,8 @@ export function usePopupActions() {
 
   function bookRoom(): ActionButton {
     const { start, end } = search.selectedFutureHoursOnMap
-    const hasChosenHours = isLaterDay.value || search.submittedHours !== undefined
-    const params = hasChosenHours ? { defaultDate: start, defaultDateEnd: end } : { q: false, filter: 'rooms' }
+    const passesHours = isLaterDay.value || search.hasChosenHoursOnMap
+    const params = passesHours ? { defaultDate: start, defaultDateEnd: end } : { q: false, filter: 'rooms' }
     return {
       label: texts.bookRoom,
       icon: icons.IconCalendar,
