@@ -139,6 +139,15 @@ test('the popup of a desk at the plan’s edge is panned into view', async () =>
   await expect.poll(() => bottomOf('.map-popup')).toBeLessThan(await bottomOf('.auralo-map'))
 })
 
+test('"Booking Details" opens the user’s booking of a desk by the hour, also after its first hour', async () => {
+  building.control.place('ada', 'za-works-2-2')
+  building.control.book('ada', 'd-works-2-2', '2026-12-21T07:00:00Z', '2026-12-21T19:00:00Z')
+  const page = await openMap()
+  await tapPlace(page.locator('.id-d-works-2-2').first())
+  await page.getByRole('link', { name: 'Booking Details' }).click()
+  await page.waitForURL(/bookingId=/)
+})
+
 test('an amenity’s popup leads to its page', async () => {
   const page = await openMap()
   await tapFloor(page, { x: 955, y: 960 })

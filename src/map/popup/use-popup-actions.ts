@@ -99,6 +99,9 @@ export function usePopupActions() {
     const { events } = (searchedHours.value && searchedDesk()) ?? desk.value!
     const date = searchedHours.value?.start ?? search.selectedDayOnMap ?? undefined
     const own = events.filter(event => event.reservedByCurrentUser)
+    const at = date ?? useTime().now
+    // With desks by the hour, a booking is only found in its first hour.
+    const booking = findCurrentDeskReservation(own, date) ?? own.find(({ start, end }) => start <= at && at < end)
     const { availability } = LocationAvailabilityService.getPrioritizedLocationAvailability({
       desk: desk.value,
       room: room.value,
@@ -111,7 +114,7 @@ export function usePopupActions() {
       params: {
         floorId,
         itemId: id,
-        bookingId: findCurrentDeskReservation(own, date)?.reservationId,
+        bookingId: booking?.reservationId,
         defaultDate: date,
       },
       staysActive: true,
