@@ -239,6 +239,20 @@ test("the reroute address is replaced by the page of the user's room", async () 
   await page.getByText('Upcoming Booked Rooms in Auralo').waitFor()
 })
 
+test('the search stays open when a changed booking is saved meanwhile', async () => {
+  const { page } = await open('/app/room-bookings')
+  await button(page, /^Edit this event/).click()
+  await page.getByLabel('Meeting name').fill('Retro')
+  building.control.stream({ dataType: 'room', actionStr: 'update', delay: 1000 })
+  building.control.pushDelay(1000)
+  await button(page, 'Confirm').click()
+  const search = page.locator('#auralo-search-input')
+  await search.fill('oak')
+  await page.getByText('Changes to the booking').waitFor()
+  await page.waitForTimeout(300)
+  expect([await search.inputValue(), page.url()]).toEqual(['oak', expect.stringContaining('/edit?q=1')])
+})
+
 test('a room chosen in the search on the reroute page opens on the map', async () => {
   building.control.place('ada', 'za-hq-3-2')
   // A fake clock would delay the focus on the page of the user's new room, which closes the search.
