@@ -153,6 +153,15 @@ test('a page that the user opens while a chosen room or building loads stays ope
   expect(address(page)).toBe('/location')
 })
 
+test('choosing a building ends with an error if the server does not respond', async () => {
+  const page = await visit('/app/home?q=1&filter=buildings', 'ada')
+  building.control.reply({ path: '/building/b-works/', method: 'POST', hang: true })
+  await button(page, 'Birch Works').click()
+  await expect.poll(() => building.control.requests('/building/b-works/').length).toBe(1)
+  await page.clock.runFor(25_000)
+  await page.getByText('Something went wrong.').waitFor()
+})
+
 test('a tap that also completes the typed text opens the chosen page', async () => {
   const page = await visit('/app/location?q=1&term=bay', 'ada')
   await page.route('**/rooms-book-page-*.js', route => page.waitForTimeout(300).then(() => route.continue()))

@@ -58,9 +58,6 @@ export function useDeskBookingStatus(getDesk: () => { floorId: Id; id: Id }) {
     /** The user has a booking of this desk that is in progress. */
     isDeskBooked: computed(() => reservationForDesk(getDesk()) !== undefined),
     isDeskAlreadyBooked: computed(() => desk.value?.availability.status === 'busy'),
-    isDeskOutsideBookingHours: computed(
-      () => getDeskBookingHours(getDesk().floorId, useSearch().chosenHours).isOutsideBookingHours,
-    ),
     occupancy: computed(() => desk.value && getOccupancyIn(getSearchHours(), desk.value)),
     isReservedByMe: computed(() => isReservedByMeInRange(desk.value?.events ?? [], getSearchHours())),
     prioritizedDeskAvailabilityStatus: computed(() => desk.value && getDeskStatusInSearchHours(desk.value)),

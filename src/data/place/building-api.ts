@@ -1,6 +1,6 @@
 import { array, fallback, looseObject, number, pipe, string, transform, unknown } from 'valibot'
 import { anyRecord, id, listOf, parsePartialReply, parseReply, withoutNulls } from '../../base/parse-reply'
-import { request } from '../../base/http'
+import { LOAD_TIMEOUT, request } from '../../base/http'
 import type { Id } from '../../base/records/common'
 import type { BuildingRecord } from '../../base/records/places'
 
@@ -33,6 +33,6 @@ export const buildingApi = {
   },
   /** Sets the user's current building on the server. */
   async set(buildingId: Id): Promise<void> {
-    await request('json', 'POST', address(buildingId))
+    await request('json', 'POST', address(buildingId), { timeout: LOAD_TIMEOUT })
   },
 }
