@@ -26,12 +26,12 @@ export class BuildingLoad {
   }
 
   /**
-   * Sends the request, unless it was sent a short time ago. Resolves to undefined if the load is cancelled. A caller stops
-   * waiting once `alternative` settles, and gets that result instead. When no caller is left, the load is cancelled.
+   * Sends the request if necessary. Resolves to undefined if the load is cancelled. A caller stops waiting once
+   * `alternative` settles, and gets that result instead. When no caller is left, the load is cancelled.
    */
   async waitFor<T = never>(alternative?: Promise<T>): Promise<LocationDataBuilding | undefined | T> {
     this.#callers++
-    this.#send()
+    this.send()
     try {
       return await (alternative ? Promise.race([this.#building, alternative]) : this.#building)
     } finally {
@@ -39,7 +39,8 @@ export class BuildingLoad {
     }
   }
 
-  #send() {
+  /** Sends the request, unless it was sent a short time ago. */
+  send() {
     if (Date.now() - this.#sentAt < REPEAT_AFTER) return
     this.#sentAt = Date.now()
     const skipsCache = this.#pendingRequests > 0

@@ -55,12 +55,9 @@ export function fetchBuildingOnCampus(id: Id): Promise<LocationDataBuilding | un
 /** Whether a caller still waits for this building. */
 export const isLoadingBuilding = (id: Id): boolean => lastLoad?.id === id && !lastLoad.hasEnded
 
-/**
- * Sends the request again if callers still wait for its response, which may have been lost with the network. Does not
- * make them wait longer.
- */
+/** Sends the request again if callers still wait for its response, which may have been lost with the network. */
 export function repeatLostRequest() {
-  if (lastLoad && !lastLoad.hasEnded) void lastLoad.waitFor(Promise.resolve())
+  if (lastLoad && !lastLoad.hasEnded) lastLoad.send()
 }
 
 /** Returns the building loaded last if it has this id, and then cancels any load of another building. */
