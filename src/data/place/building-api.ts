@@ -31,7 +31,7 @@ export const buildingApi = {
       parsePartialReply<Partial<BuildingRecord>>(building, await request('json', 'GET', address(buildingId))),
     )
   },
-  /** Sets the user's current building on the server. */
+  /** Sets the user's current building on the server. Pages wait for the move, so it ends without a response too. */
   async set(buildingId: Id): Promise<void> {
     await request('json', 'POST', address(buildingId), { timeout: LOAD_TIMEOUT })
   },
